@@ -1,0 +1,58 @@
+const expo = require("eslint-config-expo/flat");
+
+// Imports point downwards: backend <- ui <- the subsystems <- routes.
+const layers = [
+  {
+    target: "./src/backend/!(account)/**",
+    from: "./src/!(backend)/**",
+    message: "backend imports nothing else of the app.",
+  },
+  {
+    target: "./src/backend/*",
+    from: ["./src/!(backend)/**", "./src/backend/account/**"],
+    message: "backend imports nothing else of the app.",
+  },
+  {
+    target: "./src/ui/**",
+    from: ["./src/!(backend|ui)/**", "./src/backend/account/**"],
+    message: "ui imports only ui and backend.",
+  },
+  {
+    target: "./src/crash/slipwake/**",
+    from: "./src",
+    except: ["./crash/slipwake"],
+    message: "The crash library imports nothing of the app.",
+  },
+  {
+    target: "./src/!(app)/**",
+    from: "./src/app",
+    message: "Nothing imports a route.",
+  },
+];
+
+module.exports = [
+  { ignores: ["node_modules", "dist", ".local", ".expo", "android"] },
+  ...expo,
+  {
+    files: ["**/*.{ts,tsx}"],
+    languageOptions: { parserOptions: { projectService: true, tsconfigRootDir: __dirname } },
+    rules: {
+      "@typescript-eslint/no-explicit-any": "error",
+      "@typescript-eslint/no-floating-promises": "error",
+      "@typescript-eslint/no-misused-promises": [
+        "error",
+        { checksVoidReturn: { attributes: false } },
+      ],
+      "@typescript-eslint/no-non-null-assertion": "error",
+      "@typescript-eslint/no-unused-vars": "error",
+      "import/no-cycle": "error",
+      "import/no-restricted-paths": ["error", { zones: layers }],
+      "no-console": "error",
+      "no-empty": ["error", { allowEmptyCatch: false }],
+    },
+  },
+  {
+    files: ["local/**", "scripts/**", "e2e/**"],
+    rules: { "no-console": "off" },
+  },
+];
