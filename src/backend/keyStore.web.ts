@@ -1,0 +1,8 @@
+import type { KeyStore } from "./sessionStorage";
+
+// Browsers have no key store: the key lies beside what it seals.
+export const keyStore: KeyStore = {
+  get: async (name) => localStorage.getItem(name),
+  set: async (name, key) => localStorage.setItem(name, key),
+  remove: async (name) => localStorage.removeItem(name),
+};

@@ -1,0 +1,22 @@
+/** The start of the text, at most `maxUnits` UTF-16 units long; no character is cut in half. */
+export function cutText(text: string, maxUnits: number): string {
+  const cut = text.slice(0, maxUnits);
+  const last = cut.charCodeAt(cut.length - 1);
+  const endsInHalf = text.length > cut.length && last >= 0xd800 && last <= 0xdbff;
+  return endsInHalf ? cut.slice(0, -1) : cut;
+}
+
+/** Characters as a reader counts them: an emoji is one, though it takes two UTF-16 units. */
+export function countCharacters(text: string): number {
+  return Array.from(text).length;
+}
+
+/** For comparing and searching: lower case, without accents. */
+export function foldText(text: string): string {
+  return text.normalize("NFD").replace(/\p{M}/gu, "").toLowerCase();
+}
+
+/** One line made of several facts; those that are missing leave no gap. */
+export function joinParts(...parts: (string | null | undefined | false)[]): string {
+  return parts.filter(Boolean).join(" · ");
+}
