@@ -1,5 +1,2 @@
-import { Text } from "react-native";
-
-export default function RootLayout() {
-  return <Text>Quillmere</Text>;
-}
+export { CrashScreen as ErrorBoundary } from "@/crash/CrashScreen";
+export { RootLayout as default } from "@/shell/RootLayout";

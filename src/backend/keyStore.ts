@@ -5,7 +5,7 @@ import {
   setItemAsync,
 } from "expo-secure-store";
 
-import type { KeyStore } from "./sessionStorage";
+import type { KeyStore } from "./encryptedStorage";
 
 const options = { keychainAccessible: AFTER_FIRST_UNLOCK_THIS_DEVICE_ONLY };
 

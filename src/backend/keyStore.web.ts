@@ -1,4 +1,4 @@
-import type { KeyStore } from "./sessionStorage";
+import type { KeyStore } from "./encryptedStorage";
 
 // Browsers have no key store: the key lies beside what it seals.
 export const keyStore: KeyStore = {

@@ -1,0 +1,73 @@
+import { existsSync } from "node:fs";
+import { join } from "node:path";
+
+import type { PGlite, Transaction } from "@electric-sql/pglite";
+
+import type { Caller } from "./callers";
+import { openDatabase } from "./database";
+import { type Catalog, readCatalog } from "./rest/catalog";
+import { type Files, filesIn, filesInMemory } from "./storage/files";
+
+/** What all services work on. The database has one connection: transactions wait for each other. */
+export class Backend {
+  /** Settings of the edge functions beside those of the environment. */
+  functionSettings: Record<string, string> = {};
+  private hearChanges: (() => void) | null = null;
+  private savedCatalog: Promise<Catalog> | null = null;
+
+  private constructor(
+    public database: PGlite,
+    readonly files: Files,
+    private readonly image: Blob,
+  ) {}
+
+  /** Without a folder everything is kept in memory and gone with the process. */
+  static async open(image: Blob, folder?: string): Promise<Backend> {
+    if (!folder) {
+      return new Backend(await openDatabase({ loadDataDir: image }), filesInMemory(), image);
+    }
+    const dataDir = join(folder, "database");
+    const loadDataDir = existsSync(join(dataDir, "PG_VERSION")) ? undefined : image;
+    const database = await openDatabase({ dataDir, loadDataDir });
+    return new Backend(database, filesIn(join(folder, "files")), image);
+  }
+
+  /** Puts a database in its first state into the place of this one. */
+  async startAfresh(): Promise<void> {
+    const { database } = this;
+    this.database = await openDatabase({ loadDataDir: this.image });
+    this.forgetCatalog();
+    if (this.hearChanges) await this.onChanges(this.hearChanges);
+    await database.close();
+  }
+
+  /** Calls the listener after each transaction that changed a table with realtime events. */
+  async onChanges(listener: () => void): Promise<void> {
+    this.hearChanges = listener;
+    await this.database.listen("realtime_changes", listener);
+  }
+
+  /** Runs a transaction with the rights and claims of the caller. Never wait for others inside. */
+  as<Result>(caller: Caller, work: (transaction: Transaction) => Promise<Result>): Promise<Result> {
+    return this.database.transaction(async (transaction) => {
+      await become(transaction, caller);
+      return work(transaction);
+    });
+  }
+
+  catalog(): Promise<Catalog> {
+    return (this.savedCatalog ??= readCatalog(this.database));
+  }
+
+  forgetCatalog(): void {
+    this.savedCatalog = null;
+  }
+}
+
+/** For the rest of the transaction. */
+export async function become(transaction: Transaction, { role, claims }: Caller): Promise<void> {
+  await transaction.query(
+    "select set_config('role', $1, true), set_config('request.jwt.claims', $2, true)",
+    [role, claims ? JSON.stringify(claims) : ""],
+  );
+}

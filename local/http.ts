@@ -1,0 +1,61 @@
+import type { IncomingMessage, ServerResponse } from "node:http";
+
+const MOST_BYTES = 20 * 1024 * 1024;
+
+/** Thrown wherever a request cannot be served. Each service has a form of its own for the body. */
+export class Refusal extends Error {
+  constructor(
+    readonly status: number,
+    readonly body: object,
+    options?: ErrorOptions,
+  ) {
+    super(JSON.stringify(body), options);
+  }
+}
+
+export function json(body: unknown, status = 200): Response {
+  return Response.json(body, { status });
+}
+
+/** The request as the standard object that also edge functions get. */
+export async function toRequest(incoming: IncomingMessage): Promise<Request> {
+  const { method = "GET", headers } = incoming;
+  const hasBody = method !== "GET" && method !== "HEAD";
+  return new Request(`http://127.0.0.1:${incoming.socket.localPort}${incoming.url}`, {
+    method,
+    headers: Object.entries(headers).flatMap(([name, value]): [string, string][] =>
+      value === undefined ? [] : [[name, Array.isArray(value) ? value.join(", ") : value]],
+    ),
+    body: hasBody ? await readBody(incoming) : undefined,
+  });
+}
+
+async function readBody(incoming: IncomingMessage): Promise<Blob> {
+  const chunks: Buffer<ArrayBuffer>[] = [];
+  let size = 0;
+  for await (const chunk of incoming as AsyncIterable<Buffer<ArrayBuffer>>) {
+    size += chunk.length;
+    if (size > MOST_BYTES) throw new Refusal(413, { message: "The request is too long" });
+    chunks.push(chunk);
+  }
+  return new Blob(chunks);
+}
+
+export async function send(
+  response: Response,
+  incoming: IncomingMessage,
+  outgoing: ServerResponse,
+): Promise<void> {
+  const body = Buffer.from(await response.arrayBuffer());
+  const headers = { ...browserHeaders(incoming), ...Object.fromEntries(response.headers) };
+  outgoing.writeHead(response.status, headers).end(body);
+}
+
+export function browserHeaders(incoming: IncomingMessage): Record<string, string> {
+  return {
+    "access-control-allow-origin": "*",
+    "access-control-allow-headers": incoming.headers["access-control-request-headers"] ?? "*",
+    "access-control-allow-methods": "GET, HEAD, POST, PUT, PATCH, DELETE, OPTIONS",
+    "access-control-expose-headers": "content-range, x-supabase-api-version",
+  };
+}

@@ -1,0 +1,81 @@
+import { type ChildProcess, spawn } from "node:child_process";
+import { createServer } from "node:net";
+
+import type { Backend } from "./backend";
+import { openSavedBackend } from "./dataFolder";
+import { projectFolder } from "./database";
+import { runCommand } from "./runCommand";
+import { addressOf, serve } from "./serve";
+import { defaultPort, publishableKey } from "./settings";
+
+const webPort = 8081;
+/** Of every reader in supabase/seed.sql. */
+const samplePassword = "reading-lamp";
+
+runCommand(async () => {
+  await requireFreePort(webPort);
+  await requireFreePort(defaultPort);
+  console.log("Starting the backend. The first time this takes a minute.");
+  const backend = await openSavedBackend();
+  const backendUrl = addressOf(await serve(backend, { port: defaultPort }));
+
+  const expo = startExpo(backendUrl);
+  for (const signal of ["SIGINT", "SIGTERM"] as const) {
+    process.on(signal, () => void stop(backend, expo));
+  }
+  expo.on("exit", () => void stop(backend, expo));
+
+  await waitForExpo();
+  console.log(`
+Quillmere   http://localhost:${webPort}
+Accounts    ${(await listSampleAccounts(backend)).join(", ") || "none left from the sample data"}
+Password    ${samplePassword}
+E-mail      ${backendUrl}/local/mail shows the codes that sign-up and recovery send
+`);
+});
+
+async function requireFreePort(port: number): Promise<void> {
+  const probe = createServer();
+  await new Promise<void>((resolve, reject) => {
+    probe.once("error", reject).listen(port, resolve);
+  });
+  await new Promise((resolve) => probe.close(resolve));
+}
+
+function startExpo(backendUrl: string): ChildProcess {
+  return spawn("npx", ["expo", "start", "--web", "--port", String(webPort)], {
+    cwd: projectFolder,
+    stdio: "inherit",
+    env: {
+      ...process.env,
+      EXPO_OFFLINE: "1",
+      EXPO_PUBLIC_SUPABASE_URL: backendUrl,
+      EXPO_PUBLIC_SUPABASE_PUBLISHABLE_KEY: publishableKey,
+    },
+  });
+}
+
+async function waitForExpo(): Promise<void> {
+  const isReady = () =>
+    fetch(`http://localhost:${webPort}/status`).then(
+      (response) => response.ok,
+      () => false,
+    );
+  while (!(await isReady())) await new Promise((resolve) => setTimeout(resolve, 500));
+}
+
+/** Readers who still sign in with the sample password. */
+async function listSampleAccounts(backend: Backend): Promise<string[]> {
+  const { rows } = await backend.database.query<{ email: string }>(
+    `select email from (select * from auth.users order by created_at, email limit 12) first
+     where encrypted_password = extensions.crypt($1, encrypted_password)`,
+    [samplePassword],
+  );
+  return rows.map(({ email }) => email);
+}
+
+async function stop(backend: Backend, expo: ChildProcess): Promise<void> {
+  expo.kill();
+  await backend.database.close();
+  process.exit();
+}

@@ -1,0 +1,1 @@
+export { UnfinishedScreen as default } from "@/shell/UnfinishedScreen";

@@ -1,0 +1,40 @@
+import { type Href, Link } from "expo-router";
+import { Pressable, StyleSheet } from "react-native";
+
+import { ThemedText } from "@/ui/ThemedText";
+
+/** Leads to another account page. One that is already open below is gone back to. */
+export function PageLink({ href, children }: { href: Href; children: string }) {
+  return (
+    <Link href={href} dismissTo asChild>
+      <Pressable role="link" style={styles.touchArea}>
+        <ThemedText type="link">{children}</ThemedText>
+      </Pressable>
+    </Link>
+  );
+}
+
+interface LinkButtonProps {
+  onPress: () => void;
+  disabled?: boolean;
+  children: string;
+}
+
+/** Looks like a link and does something on this page. */
+export function LinkButton({ onPress, disabled, children }: LinkButtonProps) {
+  return (
+    <Pressable
+      role="button"
+      disabled={disabled}
+      style={[styles.touchArea, disabled && styles.disabled]}
+      onPress={onPress}
+    >
+      <ThemedText type="link">{children}</ThemedText>
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  touchArea: { minHeight: 44, justifyContent: "center", alignItems: "center" },
+  disabled: { opacity: 0.6 },
+});

@@ -1,0 +1,47 @@
+import type { ReactNode } from "react";
+import { StyleSheet, useWindowDimensions, View } from "react-native";
+
+import { Screen } from "@/ui/Screen";
+import { Spacing } from "@/ui/theme";
+import { ThemedText } from "@/ui/ThemedText";
+
+import { QuillMark } from "./QuillMark";
+
+const COLUMN_WIDTH = 440;
+
+interface AccountPageProps {
+  title: string;
+  intro?: string;
+  children: ReactNode;
+}
+
+/** The frame of the pages outside the app: our mark, the title, and a narrow column with a form. */
+export function AccountPage({ title, intro, children }: AccountPageProps) {
+  const { height } = useWindowDimensions();
+
+  return (
+    <Screen maxWidth={COLUMN_WIDTH}>
+      <View style={[styles.header, { paddingTop: height * 0.05 }]}>
+        <QuillMark size={80} />
+        <ThemedText type="subtitle" role="heading" style={styles.centred}>
+          {title}
+        </ThemedText>
+        {intro && (
+          <ThemedText themeColor="textSecondary" style={styles.centred}>
+            {intro}
+          </ThemedText>
+        )}
+      </View>
+      {/* A real form in the browser, for its password manager. */}
+      <View role="form" style={styles.form}>
+        {children}
+      </View>
+    </Screen>
+  );
+}
+
+const styles = StyleSheet.create({
+  header: { alignItems: "center", gap: Spacing.two, paddingBottom: Spacing.two },
+  centred: { textAlign: "center" },
+  form: { gap: Spacing.three },
+});

@@ -1,0 +1,90 @@
+import { useState } from "react";
+import { useTranslation } from "react-i18next";
+import { StyleSheet, View } from "react-native";
+
+import { ActionMenu } from "@/ui/ActionMenu";
+import { Button } from "@/ui/Button";
+import { ErrorText } from "@/ui/ErrorText";
+import { useAction } from "@/ui/hooks";
+import { Screen } from "@/ui/Screen";
+import { Spacing } from "@/ui/theme";
+import { ThemedText } from "@/ui/ThemedText";
+import { useTheme } from "@/ui/useTheme";
+
+import { deleteMyAccount } from "./deleteAccount";
+import { PasswordField } from "./PasswordField";
+
+const CONSEQUENCES = ["personalData", "clubs", "messages", "covers"] as const;
+
+export function DeleteAccountScreen() {
+  const { t } = useTranslation();
+  const palette = useTheme();
+  const [password, setPassword] = useState("");
+  const [isAsking, setIsAsking] = useState(false);
+  // Until the end of the session takes this page away.
+  const [isDeleted, setIsDeleted] = useState(false);
+
+  const deletion = useAction(async () => {
+    await deleteMyAccount(password);
+    setIsDeleted(true);
+  });
+  const isBusy = deletion.isBusy || isDeleted;
+
+  return (
+    <Screen hasHeader>
+      <ThemedText>{t("settings.deleteAccount.intro")}</ThemedText>
+      <View style={[styles.consequences, { borderColor: palette.border }]}>
+        {CONSEQUENCES.map((consequence) => (
+          <ThemedText key={consequence} type="small" themeColor="textSecondary">
+            {t(`settings.deleteAccount.${consequence}`)}
+          </ThemedText>
+        ))}
+      </View>
+      <PasswordField
+        label={t("settings.deleteAccount.password")}
+        helperText={t("settings.deleteAccount.passwordHelp")}
+        autoComplete="current-password"
+        returnKeyType="go"
+        editable={!isBusy}
+        value={password}
+        onChangeText={(text) => {
+          deletion.clearError();
+          setPassword(text);
+        }}
+        onSubmitEditing={() => setIsAsking(password !== "")}
+      />
+      <ErrorText message={deletion.error} />
+      <Button
+        label={t("settings.deleteAccount.submit")}
+        disabled={password === ""}
+        loading={isBusy}
+        onPress={() => setIsAsking(true)}
+      />
+      <ActionMenu
+        title={t("settings.deleteAccount.confirmTitle")}
+        visible={isAsking}
+        onClose={() => setIsAsking(false)}
+        actions={[
+          {
+            label: t("settings.deleteAccount.confirm"),
+            isDestructive: true,
+            onPress: () => {
+              setIsAsking(false);
+              void deletion.run();
+            },
+          },
+          { label: t("common.cancel"), onPress: () => setIsAsking(false) },
+        ]}
+      />
+    </Screen>
+  );
+}
+
+const styles = StyleSheet.create({
+  consequences: {
+    gap: Spacing.two,
+    padding: Spacing.three,
+    borderWidth: 1,
+    borderRadius: Spacing.two,
+  },
+});

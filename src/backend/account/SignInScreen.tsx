@@ -1,0 +1,80 @@
+import { router } from "expo-router";
+import { useRef, useState } from "react";
+import { useTranslation } from "react-i18next";
+import type { TextInput } from "react-native";
+
+import { Button } from "@/ui/Button";
+import { ErrorText } from "@/ui/ErrorText";
+import { useAction } from "@/ui/hooks";
+import { TextField } from "@/ui/TextField";
+
+import { PageLink } from "./AccountLinks";
+import { AccountPage } from "./AccountPage";
+import { useAuth } from "./AuthProvider";
+import { PasswordField } from "./PasswordField";
+import { EmailNotConfirmedError } from "./signIn";
+
+export function SignInScreen() {
+  const { t } = useTranslation();
+  const { signIn, setPendingEmail } = useAuth();
+  const [identifier, setIdentifier] = useState("");
+  const [password, setPassword] = useState("");
+  const [unconfirmed, setUnconfirmed] = useState<EmailNotConfirmedError | null>(null);
+  const passwordField = useRef<TextInput>(null);
+
+  const attempt = useAction(async () => {
+    setUnconfirmed(null);
+    try {
+      await signIn(identifier, password);
+    } catch (failure) {
+      if (failure instanceof EmailNotConfirmedError) setUnconfirmed(failure);
+      throw failure;
+    }
+  });
+
+  return (
+    <AccountPage title={t("common.appName")} intro={t("auth.signIn.subtitle")}>
+      <TextField
+        label={t("auth.signIn.identifier")}
+        autoCapitalize="none"
+        autoCorrect={false}
+        autoComplete="username"
+        returnKeyType="next"
+        submitBehavior="submit"
+        testID="sign-in-identifier"
+        value={identifier}
+        onChangeText={setIdentifier}
+        onSubmitEditing={() => (password ? attempt.run() : passwordField.current?.focus())}
+      />
+      <PasswordField
+        ref={passwordField}
+        label={t("auth.password")}
+        autoComplete="current-password"
+        returnKeyType="go"
+        testID="sign-in-password"
+        value={password}
+        onChangeText={setPassword}
+        onSubmitEditing={() => attempt.run()}
+      />
+      <ErrorText message={attempt.error} />
+      {unconfirmed && (
+        <Button
+          variant="secondary"
+          label={t("auth.signIn.enterCode")}
+          onPress={() => {
+            setPendingEmail(unconfirmed.email);
+            router.push("/verify");
+          }}
+        />
+      )}
+      <Button
+        label={t("auth.signIn.submit")}
+        loading={attempt.isBusy}
+        testID="sign-in-submit"
+        onPress={() => attempt.run()}
+      />
+      <PageLink href="/forgot-password">{t("auth.signIn.forgotPassword")}</PageLink>
+      <PageLink href="/sign-up">{t("auth.signIn.toSignUp")}</PageLink>
+    </AccountPage>
+  );
+}

@@ -1,0 +1,135 @@
+import { router } from "expo-router";
+import { type ComponentProps, useRef, useState } from "react";
+import { useTranslation } from "react-i18next";
+import { Platform, type TextInput } from "react-native";
+
+import { Button } from "@/ui/Button";
+import { ErrorText } from "@/ui/ErrorText";
+import { useAction } from "@/ui/hooks";
+import { TextField } from "@/ui/TextField";
+import { ThemedText } from "@/ui/ThemedText";
+
+import { PageLink } from "./AccountLinks";
+import { AccountPage } from "./AccountPage";
+import { useAuth } from "./AuthProvider";
+import { EmailField } from "./EmailField";
+import { checkNewPassword } from "./newPassword";
+import { NewPasswordFields } from "./NewPasswordFields";
+import { isResumingSignUp } from "./signUp";
+import {
+  isUsernameAvailable,
+  isValidUsername,
+  normalizeUsername,
+  USERNAME_MAX_LENGTH,
+} from "./usernames";
+import { type UsernameAvailability, useUsernameAvailability } from "./useUsernameAvailability";
+
+export function SignUpScreen() {
+  const { t } = useTranslation();
+  const { signUp, pendingEmail } = useAuth();
+  const [typedUsername, setTypedUsername] = useState("");
+  const [email, setEmail] = useState("");
+  const [newPassword, setNewPassword] = useState({ password: "", confirmation: "" });
+  const emailField = useRef<TextInput>(null);
+  const passwordField = useRef<TextInput>(null);
+
+  const username = normalizeUsername(typedUsername);
+  const availability = useUsernameAvailability(typedUsername);
+  const usernameTaken = t("auth.signUp.errors.usernameTaken");
+
+  const creation = useAction(async () => {
+    if (!isValidUsername(username)) throw new Error(t("auth.signUp.errors.usernameInvalid"));
+    if (availability === "taken") throw new Error(usernameTaken);
+    checkNewPassword(newPassword);
+    // Somebody may have taken the name since it was last asked for.
+    if (!(await isUsernameAvailable(username))) throw new Error(usernameTaken);
+
+    const { needsEmailCode } = await signUp(email.trim(), newPassword.password, username);
+    if (needsEmailCode) router.push("/verify");
+  });
+
+  const isResuming = isResumingSignUp(pendingEmail, email);
+  const isNameTaken = availability === "taken" || creation.error === usernameTaken;
+  const submit = () => (isResuming ? router.push("/verify") : creation.run());
+
+  return (
+    <AccountPage title={t("auth.signUp.title")}>
+      <TextField
+        label={t("auth.signUp.username")}
+        {...useUsernameHint(availability, username)}
+        autoCapitalize="none"
+        autoCorrect={false}
+        // Browsers know one word for a username, the phone another for a new one.
+        autoComplete={Platform.OS === "web" ? "username" : "username-new"}
+        maxLength={USERNAME_MAX_LENGTH}
+        returnKeyType="next"
+        submitBehavior="submit"
+        value={typedUsername}
+        onChangeText={setTypedUsername}
+        onSubmitEditing={() => emailField.current?.focus()}
+      />
+      <EmailField
+        ref={emailField}
+        returnKeyType="next"
+        value={email}
+        onChangeText={setEmail}
+        onSubmitEditing={() => passwordField.current?.focus()}
+      />
+      {isResuming && (
+        <ThemedText type="small" themeColor="textSecondary">
+          {t("auth.signUp.resumeNotice", { email: pendingEmail })}
+        </ThemedText>
+      )}
+      <NewPasswordFields
+        ref={passwordField}
+        labels={{ password: t("auth.password"), confirmation: t("auth.signUp.confirmPassword") }}
+        value={newPassword}
+        onChange={setNewPassword}
+        onSubmit={submit}
+      />
+      <ErrorText message={creation.error} />
+      {isNameTaken && !isResuming && (
+        <>
+          <ThemedText type="small" themeColor="textSecondary">
+            {t("auth.signUp.unfinishedHint")}
+          </ThemedText>
+          <PageLink href="/forgot-password">{t("auth.signIn.forgotPassword")}</PageLink>
+        </>
+      )}
+      <Button
+        label={t(isResuming ? "auth.signIn.enterCode" : "auth.signUp.submit")}
+        loading={creation.isBusy}
+        onPress={submit}
+      />
+      <PageLink href="/sign-in">{t("auth.signUp.toSignIn")}</PageLink>
+    </AccountPage>
+  );
+}
+
+/** What stands under the username while it is typed. */
+function useUsernameHint(
+  availability: UsernameAvailability,
+  username: string,
+): Pick<ComponentProps<typeof TextField>, "helperText" | "helperTone"> {
+  const { t } = useTranslation();
+  switch (availability) {
+    case "empty":
+    case "invalid":
+      return { helperText: t("auth.signUp.usernameStatus.rules") };
+    case "checking":
+    case "error":
+      return { helperText: t(`auth.signUp.usernameStatus.${availability}`) };
+    case "available":
+      return {
+        helperText: t("auth.signUp.usernameStatus.available", { username }),
+        helperTone: "success",
+      };
+    case "taken":
+      return {
+        helperText: t("auth.signUp.usernameStatus.taken", { username }),
+        helperTone: "danger",
+      };
+    case "unknown":
+      return {};
+  }
+}

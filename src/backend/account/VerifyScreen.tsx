@@ -1,0 +1,103 @@
+import { useRef, useState } from "react";
+import { useTranslation } from "react-i18next";
+import type { TextInput } from "react-native";
+
+import { Button } from "@/ui/Button";
+import { ErrorText } from "@/ui/ErrorText";
+import { useAction } from "@/ui/hooks";
+import { ThemedText } from "@/ui/ThemedText";
+
+import { LinkButton, PageLink } from "./AccountLinks";
+import { AccountPage } from "./AccountPage";
+import { useAuth } from "./AuthProvider";
+import { CODE_LENGTH, CodeInput } from "./CodeInput";
+import { EmailField } from "./EmailField";
+
+/** Confirms the address of a new account with the code from the email. */
+export function VerifyScreen() {
+  const { t } = useTranslation();
+  const { pendingEmail, verifyEmailCode, resendEmailCode } = useAuth();
+  const [typedEmail, setTypedEmail] = useState("");
+  const [code, setCode] = useState("");
+  const [notice, setNotice] = useState<string | null>(null);
+  const codeField = useRef<TextInput>(null);
+  const email = (pendingEmail ?? typedEmail).trim();
+
+  function requireEmail() {
+    if (!email) throw new Error(t("auth.verify.errors.emailRequired"));
+  }
+
+  const confirmation = useAction(async (fullCode: string) => {
+    requireEmail();
+    try {
+      await verifyEmailCode(email, fullCode);
+    } catch (failure) {
+      setCode("");
+      throw failure;
+    }
+  });
+  const resending = useAction(async () => {
+    requireEmail();
+    await resendEmailCode(email);
+    setNotice(t("auth.verify.resent", { email }));
+  });
+
+  function confirm(typedCode: string) {
+    if (typedCode.length < CODE_LENGTH) return;
+    setNotice(null);
+    resending.clearError();
+    void confirmation.run(typedCode);
+  }
+
+  function resend() {
+    setNotice(null);
+    confirmation.clearError();
+    void resending.run();
+  }
+
+  return (
+    <AccountPage
+      title={t("auth.verify.title")}
+      intro={
+        pendingEmail === null
+          ? t("auth.verify.bodyNoEmail")
+          : t("auth.verify.body", { email: pendingEmail })
+      }
+    >
+      {pendingEmail === null && (
+        <EmailField
+          returnKeyType="next"
+          value={typedEmail}
+          onChangeText={setTypedEmail}
+          onSubmitEditing={() => codeField.current?.focus()}
+        />
+      )}
+      <CodeInput
+        ref={codeField}
+        label={t("auth.verify.code")}
+        autoFocus={pendingEmail !== null}
+        value={code}
+        onChangeText={setCode}
+        onComplete={confirm}
+        onSubmitEditing={() => confirm(code)}
+      />
+      <ErrorText message={confirmation.error ?? resending.error} />
+      {notice && (
+        <ThemedText type="small" themeColor="textSecondary">
+          {notice}
+        </ThemedText>
+      )}
+      <Button
+        label={t("auth.verify.submit")}
+        loading={confirmation.isBusy}
+        disabled={code.length < CODE_LENGTH}
+        onPress={() => confirm(code)}
+      />
+      <LinkButton onPress={resend}>{t("auth.verify.resend")}</LinkButton>
+      <ThemedText type="small" themeColor="textSecondary">
+        {t("auth.verify.linkInstead")}
+      </ThemedText>
+      <PageLink href="/sign-in">{t("auth.verify.toSignIn")}</PageLink>
+    </AccountPage>
+  );
+}

@@ -1,0 +1,80 @@
+import { createEncryptedStorage, ENCRYPTED_PREFIX, keyNameFor } from "./encryptedStorage";
+import { keyStore as phoneKeyStore } from "./keyStore";
+import { aesCipher } from "./sessionStorage";
+
+const { keyStore: browserKeyStore } =
+  jest.requireActual<typeof import("./keyStore.web")>("./keyStore.web");
+
+const NAME = "sb-project auth:token";
+
+function createStorage(keyStore = browserKeyStore) {
+  const items = new Map<string, string>();
+  const keys = { ...keyStore, set: jest.fn(keyStore.set) };
+  const plainStore = {
+    getItem: (name: string) => items.get(name) ?? null,
+    setItem: (name: string, value: string) => void items.set(name, value),
+    removeItem: (name: string) => void items.delete(name),
+  };
+  return { items, keys, storage: createEncryptedStorage(plainStore, keys, aesCipher) };
+}
+
+afterEach(() => browserKeyStore.remove(keyNameFor(NAME)));
+
+test.each([
+  ["phone", phoneKeyStore],
+  ["browser", browserKeyStore],
+])("on the %s a session is stored sealed, and its key goes with it", async (_device, keyStore) => {
+  const { items, storage } = createStorage(keyStore);
+
+  await storage.setItem(NAME, "Zoë 📚");
+  expect(items.get(NAME)).toMatch(/^enc1:[A-Za-z0-9+/]+=*$/);
+  expect(await storage.getItem(NAME)).toBe("Zoë 📚");
+
+  await storage.removeItem(NAME);
+  expect(items.size).toBe(0);
+  expect(await keyStore.get(keyNameFor(NAME))).toBeNull();
+});
+
+test("a plain item is sealed by its first reading", async () => {
+  const { items, storage } = createStorage();
+  items.set(NAME, "ENC1:plain");
+
+  expect(await storage.getItem(NAME)).toBe("ENC1:plain");
+  expect(items.get(NAME)?.startsWith(ENCRYPTED_PREFIX)).toBe(true);
+  expect(await storage.getItem(NAME)).toBe("ENC1:plain");
+});
+
+test("an item that cannot be opened is none, and goes", async () => {
+  const { items, keys, storage } = createStorage();
+  await storage.setItem(NAME, "session");
+  const sealed = items.get(NAME) ?? "";
+
+  items.set(NAME, sealed.replace(/.{4}$/, "AAA="));
+  expect(await storage.getItem(NAME)).toBeNull();
+  expect(items.size).toBe(0);
+  expect(await keys.get(keyNameFor(NAME))).not.toBeNull();
+
+  await keys.remove(keyNameFor(NAME));
+  items.set(NAME, sealed);
+  expect(await storage.getItem(NAME)).toBeNull();
+  expect(items.size).toBe(0);
+});
+
+test("calls take turns, and one that fails holds up nobody", async () => {
+  const { items, keys, storage } = createStorage();
+
+  await Promise.all([storage.setItem(NAME, "first"), storage.setItem(NAME, "second")]);
+  expect(keys.set).toHaveBeenCalledTimes(1);
+  expect(await storage.getItem(NAME)).toBe("second");
+
+  await Promise.all([storage.setItem(NAME, "third"), storage.removeItem(NAME)]);
+  expect(items.size).toBe(0);
+
+  keys.set.mockRejectedValueOnce(new Error("The key store is locked"));
+  const [failed, saved] = await Promise.allSettled([
+    storage.setItem(NAME, "fourth"),
+    storage.setItem(NAME, "fifth"),
+  ]);
+  expect([failed.status, saved.status]).toEqual(["rejected", "fulfilled"]);
+  expect(await storage.getItem(NAME)).toBe("fifth");
+});

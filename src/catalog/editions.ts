@@ -1,0 +1,125 @@
+import { dataOf } from "@/backend/calls";
+import { supabase } from "@/backend/client";
+
+import { type KeysetPage, readKeysetPage } from "./keysetPages";
+
+export interface Edition {
+  id: string;
+  workId: string;
+  title: string | null;
+  name: string | null;
+  language: string | null;
+  pageCount: number | null;
+  source: string;
+  status: string;
+  publisher: string | null;
+  publishedYear: number | null;
+  format: string | null;
+  isbn13: string | null;
+  isbn10: string | null;
+  coverUrl: string | null;
+}
+
+interface EditionRow {
+  id: string;
+  work_id: string;
+  title: string | null;
+  edition_name: string | null;
+  language: string | null;
+  page_count: number | null;
+  source: string;
+  status: string;
+  publisher: string | null;
+  published_year: number | null;
+  format: string | null;
+  isbn_13: string | null;
+  isbn_10: string | null;
+  covers: { image_url: string | null; status: string }[];
+}
+
+interface CoverRow {
+  id: string;
+  image_url: string;
+  edition_id: string | null;
+}
+
+const EDITION_COLUMNS = "*,covers(image_url,status)";
+/** A full page of editions means that more may follow. */
+export const EDITION_PAGE_SIZE = 40;
+const EDITION_COVER_PAGE_SIZE = 100;
+const WORK_COVER_PAGE_SIZE = 48;
+
+/** Books from these sources show before anybody has reviewed them. */
+export function isSharedPendingSource(source: string): boolean {
+  return source === "isbndb" || source === "library_catalog";
+}
+
+function toEdition(row: EditionRow): Edition {
+  return {
+    id: row.id,
+    workId: row.work_id,
+    title: row.title,
+    name: row.edition_name,
+    language: row.language,
+    pageCount: row.page_count,
+    source: row.source,
+    status: row.status,
+    publisher: row.publisher,
+    publishedYear: row.published_year,
+    format: row.format,
+    isbn13: row.isbn_13,
+    isbn10: row.isbn_10,
+    coverUrl: row.covers.find((cover) => cover.status === "verified")?.image_url ?? null,
+  };
+}
+
+export async function getEdition(editionId: string): Promise<Edition> {
+  const edition = supabase.from("editions").select(EDITION_COLUMNS).eq("id", editionId);
+  return toEdition(dataOf(await edition.single<EditionRow>()));
+}
+
+/** The work's editions that every reader may see, newest first. */
+export async function getEditions(workId: string, page = 0): Promise<Edition[]> {
+  const reply = await supabase
+    .from("editions")
+    .select(EDITION_COLUMNS)
+    .eq("work_id", workId)
+    .or("status.eq.verified,and(status.eq.pending,source.in.(isbndb,library_catalog))")
+    .order("published_year", { ascending: false, nullsFirst: false })
+    .order("id")
+    .range(page * EDITION_PAGE_SIZE, (page + 1) * EDITION_PAGE_SIZE - 1)
+    .overrideTypes<EditionRow[]>();
+  return dataOf(reply).map(toEdition);
+}
+
+export function getEditionCoverPage(
+  editionId: string,
+  cursor: string | null = null,
+): Promise<KeysetPage<{ id: string; url: string }>> {
+  const covers = shownCovers().eq("edition_id", editionId);
+  return readKeysetPage(covers, cursor, EDITION_COVER_PAGE_SIZE, ({ id, image_url }: CoverRow) => ({
+    id,
+    url: image_url,
+  }));
+}
+
+/** The covers of the work and of all its editions. */
+export function getWorkCoverPage(
+  workId: string,
+  cursor: string | null = null,
+): Promise<KeysetPage<{ id: string; url: string; editionId: string | null }>> {
+  const covers = shownCovers().eq("work_id", workId);
+  return readKeysetPage(covers, cursor, WORK_COVER_PAGE_SIZE, (row: CoverRow) => ({
+    id: row.id,
+    url: row.image_url,
+    editionId: row.edition_id,
+  }));
+}
+
+function shownCovers() {
+  return supabase
+    .from("covers")
+    .select("id,image_url,edition_id")
+    .eq("status", "verified")
+    .not("image_url", "is", null);
+}

@@ -1,0 +1,39 @@
+import { Stack, useSegments } from "expo-router";
+import * as SplashScreen from "expo-splash-screen";
+import { useEffect } from "react";
+
+import { useAuth } from "@/backend/account/AuthProvider";
+import { recordCrashRoute, useCrashReportSending } from "@/crash/reporting";
+
+import { useAppUpdate } from "./AppUpdateProvider";
+import { UpdateRequiredScreen } from "./UpdateRequiredScreen";
+
+/** Lets signed-in readers and guests into the tabs, everybody else to the account pages. */
+export function RootNavigator() {
+  const { session, isLoading, isGuestMode, isResettingPassword } = useAuth();
+  const { status } = useAppUpdate();
+  const segments = useSegments();
+
+  useEffect(() => recordCrashRoute(segments), [segments]);
+  useCrashReportSending(session !== null);
+  useEffect(() => {
+    if (!isLoading) void SplashScreen.hideAsync();
+  }, [isLoading]);
+
+  if (isLoading) return null;
+  const isAppOpen = isGuestMode || (session !== null && !isResettingPassword);
+  return (
+    <>
+      <Stack screenOptions={{ headerShown: false }}>
+        <Stack.Protected guard={isAppOpen}>
+          <Stack.Screen name="(tabs)" />
+        </Stack.Protected>
+        <Stack.Protected guard={!isAppOpen}>
+          <Stack.Screen name="(auth)" />
+        </Stack.Protected>
+        <Stack.Screen name="join" />
+      </Stack>
+      {status.kind === "required" && <UpdateRequiredScreen release={status.release} />}
+    </>
+  );
+}

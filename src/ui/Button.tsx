@@ -1,0 +1,98 @@
+import type { ComponentType } from "react";
+import { type ColorValue, Pressable, StyleSheet, View } from "react-native";
+
+import { LoadingIndicator } from "./LoadingIndicator";
+import { Spacing, type ThemeColorName } from "./theme";
+import { ThemedText } from "./ThemedText";
+import { useTheme } from "./useTheme";
+
+export type IconComponent = ComponentType<{ size?: number; color?: ColorValue }>;
+
+interface ButtonProps {
+  label: string;
+  onPress: () => void;
+  variant?: "primary" | "secondary" | "ghost";
+  size?: "regular" | "small";
+  /** The button keeps its size, shows a spinner and can't be pressed. */
+  loading?: boolean;
+  disabled?: boolean;
+  icon?: IconComponent;
+  /** What a screen reader says, where the label alone doesn't tell enough. */
+  accessibilityLabel?: string;
+  testID?: string;
+}
+
+export function Button({
+  label,
+  onPress,
+  variant = "primary",
+  size = "regular",
+  loading = false,
+  disabled = false,
+  icon: Icon,
+  accessibilityLabel = label,
+  testID,
+}: ButtonProps) {
+  const palette = useTheme();
+  const color: ThemeColorName = variant === "primary" ? "background" : "text";
+  const isOff = disabled || loading;
+
+  return (
+    <Pressable
+      role="button"
+      aria-label={accessibilityLabel}
+      aria-disabled={isOff}
+      aria-busy={loading}
+      disabled={isOff}
+      onPress={onPress}
+      testID={testID}
+      style={({ pressed }) => [
+        styles.button,
+        size === "small" ? styles.small : styles.regular,
+        variant === "primary" && { backgroundColor: palette.accent },
+        variant === "secondary" && { borderWidth: 1.5, borderColor: palette.border },
+        (pressed || isOff) && styles.dimmed,
+      ]}
+    >
+      <View style={[styles.content, loading && styles.hidden]}>
+        {Icon && <Icon size={18} color={palette[color]} />}
+        <ThemedText
+          type="smallBold"
+          themeColor={color}
+          textBreakStrategy="simple"
+          style={[styles.label, !Icon && styles.wideLabel]}
+        >
+          {label}
+        </ThemedText>
+      </View>
+      {loading && (
+        <View style={styles.spinner}>
+          <LoadingIndicator color={palette[color]} />
+        </View>
+      )}
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  button: {
+    minHeight: 44,
+    borderRadius: Spacing.three,
+    justifyContent: "center",
+    alignItems: "center",
+  },
+  regular: { paddingVertical: Spacing.three, paddingHorizontal: Spacing.four },
+  small: { paddingVertical: Spacing.two, paddingHorizontal: Spacing.three },
+  dimmed: { opacity: 0.6 },
+  content: {
+    alignSelf: "stretch",
+    flexDirection: "row",
+    justifyContent: "center",
+    alignItems: "center",
+    gap: Spacing.two,
+  },
+  hidden: { opacity: 0 },
+  label: { flexShrink: 1, textAlign: "center" },
+  wideLabel: { flexGrow: 1 },
+  spinner: { ...StyleSheet.absoluteFill, justifyContent: "center", alignItems: "center" },
+});

@@ -1,0 +1,69 @@
+import { Pressable, StyleSheet } from "react-native";
+
+import type { IconComponent } from "./Button";
+import { LoadingIndicator } from "./LoadingIndicator";
+import type { ThemePalette } from "./theme";
+import { useTheme } from "./useTheme";
+
+interface IconButtonProps {
+  icon: IconComponent;
+  /** Spoken, never shown. */
+  label: string;
+  onPress: () => void;
+  disabled?: boolean;
+  loading?: boolean;
+  isSelected?: boolean;
+  isPlain?: boolean;
+  testID?: string;
+}
+
+export function IconButton({
+  icon: Icon,
+  label,
+  onPress,
+  disabled = false,
+  loading = false,
+  isSelected = false,
+  isPlain = false,
+  testID,
+}: IconButtonProps) {
+  const look = getLook(useTheme(), isSelected, isPlain);
+  const isOff = disabled || loading;
+
+  return (
+    <Pressable
+      role="button"
+      aria-label={label}
+      aria-disabled={isOff}
+      aria-busy={loading}
+      aria-selected={isSelected}
+      disabled={isOff}
+      onPress={onPress}
+      testID={testID}
+      style={({ pressed }) => [
+        styles.button,
+        { backgroundColor: look.fill },
+        (pressed || isOff) && styles.dimmed,
+      ]}
+    >
+      {loading ? <LoadingIndicator /> : <Icon size={20} color={look.icon} />}
+    </Pressable>
+  );
+}
+
+function getLook(palette: ThemePalette, isSelected: boolean, isPlain: boolean) {
+  if (isSelected) return { fill: palette.accentSurface, icon: palette.accent };
+  if (isPlain) return { fill: "transparent", icon: palette.textSecondary };
+  return { fill: palette.backgroundElement, icon: palette.text };
+}
+
+const styles = StyleSheet.create({
+  button: {
+    width: 44,
+    height: 44,
+    borderRadius: 22,
+    justifyContent: "center",
+    alignItems: "center",
+  },
+  dimmed: { opacity: 0.6 },
+});

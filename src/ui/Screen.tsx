@@ -1,0 +1,90 @@
+import { BottomTabBarHeightContext } from "expo-router/js-tabs";
+import { HeaderHeightContext } from "expo-router/react-navigation";
+import { type ReactNode, use } from "react";
+import { KeyboardAvoidingView, ScrollView, StyleSheet, View } from "react-native";
+import { type Edge, SafeAreaView } from "react-native-safe-area-context";
+
+import { MaxContentWidth, Spacing } from "./theme";
+import { ThemedText } from "./ThemedText";
+import { useTheme } from "./useTheme";
+
+interface ScreenProps {
+  children: ReactNode;
+  title?: string;
+  scroll?: boolean;
+  /** The page stands under a navigation header, which keeps clear of the status bar. */
+  hasHeader?: boolean;
+  maxWidth?: number;
+  /** Stays in place under the content. */
+  footer?: ReactNode;
+}
+
+/** Inside the tabs the tab bar already keeps the content clear of the bottom edge. */
+export function useIsAboveTabBar(): boolean {
+  return use(BottomTabBarHeightContext) !== undefined;
+}
+
+/** The frame of every page: one column, clear of the system bars and the keyboard. */
+export function Screen({
+  children,
+  title,
+  scroll = true,
+  hasHeader = false,
+  maxWidth = MaxContentWidth,
+  footer,
+}: ScreenProps) {
+  const palette = useTheme();
+  const headerHeight = use(HeaderHeightContext) ?? 0;
+  const isAboveTabBar = useIsAboveTabBar();
+
+  const edges: Edge[] = ["left", "right"];
+  if (!hasHeader) edges.push("top");
+  if (!isAboveTabBar) edges.push("bottom");
+
+  const content = (
+    <>
+      {title && (
+        <ThemedText type="subtitle" role="heading">
+          {title}
+        </ThemedText>
+      )}
+      {children}
+    </>
+  );
+
+  return (
+    <View style={[styles.page, { backgroundColor: palette.background }]}>
+      <SafeAreaView edges={edges} style={[styles.column, { maxWidth }]}>
+        <KeyboardAvoidingView
+          behavior="padding"
+          keyboardVerticalOffset={hasHeader ? headerHeight : 0}
+          style={styles.fill}
+        >
+          {scroll ? (
+            <ScrollView contentContainerStyle={styles.content} keyboardShouldPersistTaps="handled">
+              {content}
+            </ScrollView>
+          ) : (
+            <View style={[styles.fill, styles.content]}>{content}</View>
+          )}
+          {footer && (
+            <View style={[styles.footer, { borderTopColor: palette.border }]}>{footer}</View>
+          )}
+        </KeyboardAvoidingView>
+      </SafeAreaView>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1, alignItems: "center" },
+  column: { flex: 1, width: "100%" },
+  fill: { flex: 1 },
+  content: { padding: Spacing.three, gap: Spacing.three },
+  footer: {
+    paddingHorizontal: Spacing.three,
+    paddingVertical: Spacing.two,
+    gap: Spacing.two,
+    borderTopWidth: 1,
+  },
+});

@@ -1,0 +1,103 @@
+import type { ReactNode, Ref } from "react";
+import { StyleSheet, TextInput, type TextInputProps, type TextStyle, View } from "react-native";
+
+import type { IconComponent } from "./Button";
+import { scaleFontMetrics, useTextScale } from "./displayPreferences";
+import { areBrandFontsLoaded, BODY_FONT } from "./fonts";
+import { useIsOnRaisedSurface } from "./raisedSurface";
+import { Spacing } from "./theme";
+import { ThemedText } from "./ThemedText";
+import { useTheme } from "./useTheme";
+
+const TONE_COLORS = { neutral: "textSecondary", success: "success", danger: "danger" } as const;
+
+export interface TextFieldProps extends TextInputProps {
+  label: string;
+  /** The label is then only spoken. */
+  hideLabel?: boolean;
+  helperText?: string | null;
+  helperTone?: keyof typeof TONE_COLORS;
+  icon?: IconComponent;
+  /** A toggle or small button behind the text, inside the box. */
+  accessory?: ReactNode;
+  ref?: Ref<TextInput>;
+}
+
+export function TextField({
+  label,
+  hideLabel = false,
+  helperText,
+  helperTone = "neutral",
+  icon: Icon,
+  accessory,
+  style,
+  testID,
+  ...props
+}: TextFieldProps) {
+  const palette = useTheme();
+  const textScale = useTextScale();
+  const isOnRaisedSurface = useIsOnRaisedSurface();
+
+  const font = areBrandFontsLoaded() ? { fontFamily: BODY_FONT } : undefined;
+  const inputStyle = StyleSheet.flatten<TextStyle>([
+    styles.input,
+    Icon && styles.inputAfterIcon,
+    { color: palette.text },
+    font,
+    style,
+  ]);
+
+  return (
+    <View style={styles.field}>
+      {!hideLabel && (
+        <ThemedText type="small" testID={testID && `${testID}-label`}>
+          {label}
+        </ThemedText>
+      )}
+      <View
+        style={[
+          styles.box,
+          { backgroundColor: isOnRaisedSurface ? palette.background : palette.backgroundElement },
+        ]}
+      >
+        {Icon && (
+          <View style={styles.icon} aria-hidden>
+            <Icon size={20} color={palette.textSecondary} />
+          </View>
+        )}
+        <TextInput
+          aria-label={label}
+          placeholderTextColor={palette.textSecondary}
+          testID={testID}
+          {...props}
+          style={scaleFontMetrics(inputStyle, textScale)}
+        />
+        {accessory}
+      </View>
+      {Boolean(helperText) && (
+        <ThemedText type="small" themeColor={TONE_COLORS[helperTone]} aria-live="polite">
+          {helperText}
+        </ThemedText>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  field: { gap: Spacing.one },
+  box: {
+    flexDirection: "row",
+    alignItems: "center",
+    borderRadius: Spacing.two,
+    paddingRight: Spacing.two,
+  },
+  icon: { paddingLeft: Spacing.three },
+  input: {
+    flex: 1,
+    minWidth: 0,
+    paddingVertical: Spacing.two + Spacing.one,
+    paddingHorizontal: Spacing.three,
+    fontSize: 16,
+  },
+  inputAfterIcon: { paddingLeft: Spacing.two },
+});

@@ -1,0 +1,69 @@
+import { Appearance, type TextStyle, useColorScheme as useDeviceScheme } from "react-native";
+
+import { createSetting, useStore } from "@/backend/store";
+
+export const APPEARANCE_PREFERENCES = ["system", "light", "dark"] as const;
+export type AppearancePreference = (typeof APPEARANCE_PREFERENCES)[number];
+
+export const TEXT_SIZES = ["default", "large"] as const;
+export type TextSize = (typeof TEXT_SIZES)[number];
+
+export type ColorScheme = "light" | "dark";
+
+const TEXT_SCALES: Record<TextSize, number> = { default: 1, large: 1.2 };
+
+const appearance = createSetting<AppearancePreference>(
+  "quillmere.appearance",
+  (stored) => APPEARANCE_PREFERENCES.find((preference) => preference === stored) ?? null,
+  "dark",
+);
+
+const textSize = createSetting<TextSize>(
+  "quillmere.textSize",
+  (stored) => TEXT_SIZES.find((size) => size === stored) ?? null,
+  "default",
+);
+
+/** What the phone draws itself (dialogs, the keyboard) follows the choice too. */
+function applyAppearance(preference: AppearancePreference): void {
+  Appearance.setColorScheme(preference === "system" ? "unspecified" : preference);
+}
+
+applyAppearance(appearance.get());
+
+export function setAppearancePreference(preference: AppearancePreference): void {
+  appearance.set(preference);
+  applyAppearance(preference);
+}
+
+export function useAppearancePreference(): AppearancePreference {
+  return useStore(appearance);
+}
+
+export function useColorScheme(): ColorScheme {
+  const preference = useAppearancePreference();
+  const deviceScheme = useDeviceScheme();
+  if (preference !== "system") return preference;
+  return deviceScheme === "dark" ? "dark" : "light";
+}
+
+export const setTextSize = textSize.set;
+
+export function useTextSize(): TextSize {
+  return useStore(textSize);
+}
+
+/** How much larger every text is, on top of the phone's own setting. */
+export function useTextScale(): number {
+  return TEXT_SCALES[useTextSize()];
+}
+
+export function scaleFontMetrics(style: TextStyle, scale: number): TextStyle {
+  if (scale === 1) return style;
+  const { fontSize, lineHeight } = style;
+  return {
+    ...style,
+    ...(fontSize !== undefined && { fontSize: Math.round(fontSize * scale) }),
+    ...(lineHeight !== undefined && { lineHeight: Math.round(lineHeight * scale) }),
+  };
+}

@@ -1,0 +1,323 @@
+create table private.genres (
+  slug text primary key,
+  position int not null
+);
+
+insert into private.genres (slug, position)
+select slug, position
+from unnest(array[
+  'fantasy', 'science_fiction', 'mystery', 'thriller', 'horror', 'romance', 'historical_fiction',
+  'literary_fiction', 'contemporary_fiction', 'humor', 'classics', 'short_stories', 'poetry', 'comics',
+  'manga', 'young_adult', 'childrens', 'nonfiction', 'biography', 'history', 'science', 'self_help',
+  'true_crime'
+]) with ordinality as listed (slug, position);
+
+
+-- A book in the abstract. What only one reader has sent in is pending and stays between them and the admins.
+create table public.works (
+  id uuid primary key default gen_random_uuid(),
+  title text not null,
+  subtitle text,
+  description text,
+  first_published_year int,
+  status text not null default 'pending' check (status in ('verified', 'pending')),
+  source text not null check (source in ('open_library', 'isbndb', 'library_catalog', 'user')),
+  -- Null until the work is tagged for the first time.
+  subjects text[],
+  open_library_work_id text unique check (open_library_work_id ~ '^OL[0-9]+W$'),
+  import_completed_at timestamptz,
+  submitted_by uuid references public.profiles on delete set null,
+  created_at timestamptz not null default now()
+);
+
+create index on public.works (submitted_by) where submitted_by is not null;
+
+alter table public.works enable row level security;
+grant select on public.works to authenticated;
+create policy "what the reader may see" on public.works for select to authenticated
+  using (
+    status = 'verified'
+    or source in ('isbndb', 'library_catalog')
+    or submitted_by = (select auth.uid())
+    or (select private.is_admin())
+  );
+
+-- The same rule for procedures. Without a viewer: whether everybody sees the work.
+create function private.can_see_work(p_work_id uuid, p_viewer uuid)
+returns boolean
+language sql
+stable
+security definer
+set search_path = ''
+as $$
+  select exists (
+    select from public.works
+    where id = p_work_id
+      and (
+        status = 'verified'
+        or source in ('isbndb', 'library_catalog')
+        or submitted_by = p_viewer
+        or exists (select from public.app_admins where user_id = p_viewer)
+      )
+  );
+$$;
+
+grant execute on function private.can_see_work to authenticated;
+
+
+create table public.authors (
+  id uuid primary key default gen_random_uuid(),
+  name text not null,
+  open_library_author_id text unique check (open_library_author_id ~ '^OL[0-9]+A$')
+);
+
+alter table public.authors enable row level security;
+grant select on public.authors to authenticated;
+create policy "everybody reads" on public.authors for select to authenticated
+  using (true);
+
+
+create table public.work_authors (
+  work_id uuid not null references public.works on delete cascade,
+  author_id uuid not null references public.authors on delete cascade,
+  position int not null,
+  primary key (work_id, author_id)
+);
+
+create index on public.work_authors (author_id);
+
+alter table public.work_authors enable row level security;
+grant select on public.work_authors to authenticated;
+create policy "as the work" on public.work_authors for select to authenticated
+  using (private.can_see_work(work_id, (select auth.uid())));
+
+
+create table public.work_genres (
+  work_id uuid not null references public.works on delete cascade,
+  genre_slug text not null references private.genres on delete cascade,
+  primary key (work_id, genre_slug)
+);
+
+create index on public.work_genres (genre_slug, work_id);
+
+alter table public.work_genres enable row level security;
+grant select on public.work_genres to authenticated;
+create policy "as the work" on public.work_genres for select to authenticated
+  using (private.can_see_work(work_id, (select auth.uid())));
+
+
+-- The app reads every column: none may hold a secret.
+create table public.editions (
+  id uuid primary key default gen_random_uuid(),
+  work_id uuid not null references public.works on delete cascade,
+  title text,
+  edition_name text,
+  language text,
+  publisher text,
+  page_count int check (page_count between 1 and 20000),
+  published_year int,
+  format text check (format in ('hardcover', 'paperback', 'mass_market', 'ebook', 'audiobook', 'other')),
+  isbn_13 text check (isbn_13 ~ '^97[89][0-9]{10}$'),
+  isbn_10 text check (isbn_10 ~ '^[0-9]{9}[0-9X]$'),
+  open_library_edition_id text unique,
+  source text not null check (source in ('open_library', 'isbndb', 'library_catalog', 'user')),
+  status text not null default 'pending' check (status in ('verified', 'pending')),
+  submitted_by uuid references public.profiles on delete set null,
+  created_at timestamptz not null default now()
+);
+
+create index on public.editions (work_id);
+create index on public.editions (submitted_by) where submitted_by is not null;
+-- Not unique, since outside sources repeat ISBNs. Writers lock 'isbn:' and the number first.
+create index on public.editions (isbn_13);
+create index on public.editions (isbn_10);
+
+alter table public.editions enable row level security;
+grant select on public.editions to authenticated;
+create policy "what the reader may see" on public.editions for select to authenticated
+  using (
+    (
+      status = 'verified'
+      or source in ('isbndb', 'library_catalog')
+      or submitted_by = (select auth.uid())
+      or (select private.is_admin())
+    )
+    and private.can_see_work(work_id, (select auth.uid()))
+  );
+
+-- Who sent in a book is nobody's business once it is part of the catalog.
+create function private.forget_submitter()
+returns trigger
+language plpgsql
+set search_path = ''
+as $$
+begin
+  new.submitted_by := null;
+  return new;
+end;
+$$;
+
+create trigger forget_submitter before insert or update on public.works
+  for each row when (new.status = 'verified') execute function private.forget_submitter();
+create trigger forget_submitter before insert or update on public.editions
+  for each row when (new.status = 'verified') execute function private.forget_submitter();
+
+
+-- A cover of the work itself, or of one of its editions.
+create table public.covers (
+  id uuid primary key default gen_random_uuid(),
+  work_id uuid not null references public.works on delete cascade,
+  edition_id uuid references public.editions on delete cascade,
+  image_url text,
+  status text not null default 'verified' check (status in ('verified', 'pending')),
+  open_library_cover_id bigint unique,
+  created_at timestamptz not null default clock_timestamp()
+);
+
+create index on public.covers (work_id);
+create index on public.covers (edition_id) where edition_id is not null;
+
+alter table public.covers enable row level security;
+grant select on public.covers to authenticated;
+create policy "as the work" on public.covers for select to authenticated
+  using (private.can_see_work(work_id, (select auth.uid())));
+
+
+-- What a list shows of a book. Without a search path of its own, so that it is merged into the
+-- asking query, which then looks up only the parts and the rows that it needs.
+create function private.work_card(p_work_id uuid)
+returns table (title text, authors text[], cover_url text)
+language sql
+stable
+as $$
+  select
+    works.title,
+    array(
+      select authors.name
+      from public.work_authors
+      join public.authors on authors.id = work_authors.author_id
+      where work_authors.work_id = works.id
+      order by work_authors.position, authors.id
+    ),
+    (
+      select covers.image_url
+      from public.covers
+      where covers.work_id = works.id and covers.status = 'verified' and covers.image_url <> ''
+      order by covers.edition_id is not null, covers.created_at, covers.id
+      limit 1
+    )
+  from public.works
+  where works.id = p_work_id;
+$$;
+
+-- The median page count of the work's editions, or null.
+create function private.typical_pages(p_work_id uuid)
+returns int
+language sql
+stable
+security definer
+set search_path = ''
+as $$
+  select percentile_cont(0.5) within group (order by page_count)::int
+  from public.editions
+  where work_id = p_work_id and status = 'verified';
+$$;
+
+
+-- The text that a search looks through, folded. Verified works only.
+create table private.work_search (
+  work_id uuid primary key references public.works on delete cascade,
+  title text not null,
+  -- the first author, by whom shelves are sorted
+  author text,
+  words text not null
+);
+
+create index on private.work_search using gin (words extensions.gin_trgm_ops);
+
+create function private.update_work_search()
+returns trigger
+language plpgsql
+security definer
+set search_path = ''
+as $$
+declare
+  changed_ids uuid[];
+begin
+  if tg_table_name = 'works' then
+    changed_ids := array(select id from changed);
+  elsif tg_table_name = 'work_authors' then
+    changed_ids := array(select work_id from changed);
+  else
+    changed_ids := array(
+      select work_id from public.work_authors where author_id in (select id from changed)
+    );
+  end if;
+
+  delete from private.work_search where work_id = any (changed_ids);
+
+  insert into private.work_search (work_id, title, author, words)
+  select
+    works.id,
+    private.fold(works.title),
+    private.fold((array_agg(authors.name order by work_authors.position, authors.id))[1]),
+    private.fold(concat_ws(' ', works.title, works.subtitle, string_agg(authors.name, ' ')))
+  from public.works
+  left join public.work_authors on work_authors.work_id = works.id
+  left join public.authors on authors.id = work_authors.author_id
+  where works.id = any (changed_ids) and works.status = 'verified'
+  group by works.id;
+
+  return null;
+end;
+$$;
+
+-- Once for each statement: an import of thousands of books is one.
+create trigger search_new_works after insert on public.works
+  referencing new table as changed
+  for each statement execute function private.update_work_search();
+create trigger search_changed_works after update on public.works
+  referencing new table as changed
+  for each statement execute function private.update_work_search();
+create trigger search_new_authors after insert on public.work_authors
+  referencing new table as changed
+  for each statement execute function private.update_work_search();
+create trigger search_removed_authors after delete on public.work_authors
+  referencing old table as changed
+  for each statement execute function private.update_work_search();
+create trigger search_renamed_authors after update on public.authors
+  referencing new table as changed
+  for each statement execute function private.update_work_search();
+
+
+-- How often an ISBN was looked for that the catalog lacked. Holds no reader.
+create table private.catalog_lookups (
+  isbn_13 text primary key,
+  lookup_count int not null,
+  first_seen_at timestamptz not null,
+  last_seen_at timestamptz not null,
+  last_result text,
+  resolved_at timestamptz
+);
+
+create table private.rejected_matches (
+  isbn_13 text not null,
+  open_library_edition_id text not null,
+  reason text not null,
+  reject_count int not null,
+  last_rejected_at timestamptz not null,
+  primary key (isbn_13, open_library_edition_id, reason)
+);
+
+
+-- `forms` holds every spelling and reading of the word.
+create table private.japanese_entries (
+  sequence int primary key,
+  headword text not null,
+  reading text,
+  forms text[] not null,
+  is_common boolean not null,
+  senses jsonb not null
+);
+
+create index on private.japanese_entries using gin (forms);

@@ -1,0 +1,63 @@
+create table public.notification_preferences (
+  user_id uuid primary key references public.profiles on delete cascade,
+  has_message_pushes boolean not null default true,
+  has_friend_pushes boolean not null default true,
+  has_meeting_reminders boolean not null default true,
+  has_club_announcement_pushes boolean not null default true,
+  has_section_reminders boolean not null default true
+);
+
+alter table public.notification_preferences enable row level security;
+grant select, insert, update on public.notification_preferences to authenticated;
+
+create policy "own rows" on public.notification_preferences to authenticated
+  using (user_id = (select auth.uid()));
+
+
+create table public.seen_tips (
+  user_id uuid not null references public.profiles on delete cascade,
+  tip text not null check (tip ~ '^[a-z0-9_]{1,50}$'),
+  created_at timestamptz not null default now(),
+  primary key (user_id, tip)
+);
+
+alter table public.seen_tips enable row level security;
+grant select, insert on public.seen_tips to authenticated;
+
+create policy "own rows" on public.seen_tips to authenticated
+  using (user_id = (select auth.uid()));
+
+
+create table private.push_devices (
+  token text primary key,
+  user_id uuid not null references public.profiles on delete cascade,
+  platform text not null check (platform in ('android')),
+  updated_at timestamptz not null default now()
+);
+
+create index on private.push_devices (user_id);
+
+create table private.push_queue (
+  id bigint generated always as identity primary key,
+  user_id uuid not null references public.profiles on delete cascade,
+  actor_id uuid references public.profiles on delete cascade,
+  kind text not null,
+  data jsonb not null,
+  created_at timestamptz not null default now()
+);
+
+create index on private.push_queue (user_id);
+create index on private.push_queue (actor_id) where actor_id is not null;
+
+-- Tells these people on their phones, except whoever did it and anybody across a block.
+create function private.queue_push(p_user_ids uuid[], p_kind text, p_data jsonb, p_actor uuid)
+returns void
+language sql
+security definer
+set search_path = ''
+as $$
+  insert into private.push_queue (user_id, actor_id, kind, data)
+  select told, p_actor, p_kind, p_data
+  from unnest(p_user_ids) told
+  where told is distinct from p_actor and private.is_blocked(told, p_actor) is not true;
+$$;

@@ -1,0 +1,159 @@
+-- The username comes with the sign-up, from outside: a refusal here fails the whole sign-up.
+create function private.create_profile()
+returns trigger
+language plpgsql
+security definer
+set search_path = ''
+as $$
+declare
+  wanted_name text := lower(trim(new.raw_user_meta_data ->> 'username'));
+begin
+  if not private.is_username_free(wanted_name, new.id) then
+    perform private.refuse('That username isn''t available.');
+  end if;
+
+  insert into public.profiles (id, username) values (new.id, wanted_name);
+  return null;
+end;
+$$;
+
+create trigger create_profile after insert on auth.users
+  for each row execute function private.create_profile();
+
+
+-- Passes the reader's clubs on: to the moderator who joined first, else to the member who did.
+-- A club with nobody else in it goes.
+create function private.pass_on_clubs(p_user_id uuid)
+returns void
+language plpgsql
+security definer
+set search_path = ''
+as $$
+declare
+  owned_club_id uuid;
+  heir_id uuid;
+begin
+  for owned_club_id in
+    select id
+    from public.clubs
+    where private.club_role(id, p_user_id) = 'owner'
+    order by id
+    for update
+  loop
+    select user_id into heir_id
+    from public.club_members
+    where club_id = owned_club_id and user_id <> p_user_id
+    order by role = 'moderator' desc, joined_at, user_id
+    limit 1;
+
+    if found then
+      delete from public.club_members where club_id = owned_club_id and user_id = p_user_id;
+      update public.club_members set role = 'owner' where club_id = owned_club_id and user_id = heir_id;
+    else
+      delete from public.clubs where id = owned_club_id;
+    end if;
+  end loop;
+end;
+$$;
+
+-- What the cascades can't do for an account that goes. On profiles, so that every way of deleting an
+-- account does the same.
+create function private.close_account()
+returns trigger
+language plpgsql
+security definer
+set search_path = ''
+as $$
+begin
+  perform private.pass_on_clubs(old.id);
+  -- Not left to the cascade: of several accounts deleted at once none may inherit a club.
+  delete from public.club_members where user_id = old.id;
+
+  perform private.leave_read(shared_read_id, old.id)
+  from private.shared_read_members
+  where user_id = old.id;
+
+  delete from public.works where submitted_by = old.id and status = 'pending' and source = 'user';
+  delete from public.editions where submitted_by = old.id and status = 'pending' and source = 'user';
+
+  -- Without the person who asked, a waiting request would look like an accepted chat.
+  delete from public.conversations where requested_by = old.id and accepted_at is null;
+
+  -- All photos, also one that was replaced and never removed.
+  perform private.discard_file(bucket_id, name)
+  from storage.objects
+  where bucket_id = 'avatars' and starts_with(name, old.id || '/');
+
+  return old;
+end;
+$$;
+
+create trigger close_account before delete on public.profiles
+  for each row execute function private.close_account();
+
+
+create function public.is_username_available(p_username text)
+returns boolean
+language sql
+stable
+security definer
+set search_path = ''
+as $$
+  select private.is_username_free(p_username, auth.uid());
+$$;
+
+grant execute on function public.is_username_available to anon, authenticated;
+
+
+-- For the functions: they sign a reader in by username, and count tries that fail. Each request is a
+-- transaction of its own, so a refusal afterwards doesn't take the count back.
+create function public.service_email_of(p_username text)
+returns text
+language sql
+stable
+security definer
+set search_path = ''
+as $$
+  select account.email
+  from public.profiles profile
+  join auth.users account on account.id = profile.id
+  where profile.username = lower(trim(p_username));
+$$;
+
+create function public.service_within_rate(p_action text, p_subject text, p_max int, p_seconds int)
+returns boolean
+language sql
+security definer
+set search_path = ''
+as $$
+  select private.within_rate(p_action, p_max, make_interval(secs => p_seconds), p_subject);
+$$;
+
+grant execute on function public.service_email_of, public.service_within_rate to service_role;
+
+
+-- Stored files that nothing names any more, oldest first.
+create function public.service_due_files(p_limit int)
+returns table (id bigint, bucket_id text, path text)
+language sql
+stable
+security definer
+set search_path = ''
+as $$
+  select file.id, file.bucket_id, file.path
+  from private.discarded_files file
+  where file.remove_after <= now()
+  order by file.remove_after, file.id
+  limit least(greatest(p_limit, 1), 100);
+$$;
+
+create function public.service_forget_files(p_ids bigint[])
+returns void
+language sql
+security definer
+set search_path = ''
+as $$
+  delete from private.discarded_files where id = any (p_ids);
+$$;
+
+grant execute on function public.service_due_files, public.service_forget_files to service_role;

@@ -1,0 +1,47 @@
+import { sql } from "../../local/testing/readers";
+
+test("every public table has row rules, and private ones have no reader", async () => {
+  const open = await sql(
+    `select oid::regclass::text as table
+     from pg_class
+     where relkind in ('r', 'p', 'v', 'm') and (
+       relnamespace = 'public'::regnamespace and not relrowsecurity
+       or relnamespace = 'private'::regnamespace
+         and has_any_column_privilege('authenticated', oid, 'select, insert, update')
+     )`,
+  );
+  expect(open).toEqual([]);
+});
+
+test("every procedure runs with the owner's rights and is called only by whom it is for", async () => {
+  const forGuests = ["is_username_available"];
+  const faulty = await sql(
+    `select proname as procedure
+     from pg_proc
+     where pronamespace = 'public'::regnamespace and not (
+       prosecdef
+       and coalesce('search_path=""' = any (proconfig), false)
+       and has_function_privilege('anon', oid, 'execute') = (proname = any ($1))
+       and has_function_privilege('authenticated', oid, 'execute') = (proname not like 'service\\_%')
+     )`,
+    [forGuests],
+  );
+  expect(faulty).toEqual([]);
+});
+
+// Without one, deleting a review or a reader searches whole tables.
+test("every foreign key has an index that begins with its column", async () => {
+  const missing = await sql(
+    `select conrelid::regclass || '.' || attname as key
+     from pg_constraint
+     join pg_attribute on attrelid = conrelid and attnum = conkey[1]
+     where contype = 'f'
+       and connamespace in ('public'::regnamespace, 'private'::regnamespace)
+       and not exists (
+         select from pg_index
+         where indrelid = conrelid and indkey[0] = attnum
+           and coalesce(pg_get_expr(indpred, indrelid) = format('(%I IS NOT NULL)', attname), true)
+       )`,
+  );
+  expect(missing).toEqual([]);
+});
