@@ -1,0 +1,158 @@
+import Check from "lucide-react-native/icons/check";
+import X from "lucide-react-native/icons/x";
+import type { ReactNode } from "react";
+import { useTranslation } from "react-i18next";
+import { Modal, Pressable, ScrollView, StyleSheet, View } from "react-native";
+
+import type { IconComponent } from "./Button";
+import { ErrorText } from "./ErrorText";
+import { IconButton } from "./IconButton";
+import { LoadingIndicator } from "./LoadingIndicator";
+import { Spacing } from "./theme";
+import { ThemedText } from "./ThemedText";
+import { useTheme } from "./useTheme";
+
+export interface MenuAction {
+  /** Names the row: no two rows of a menu share it. */
+  label: string;
+  description?: string;
+  icon?: IconComponent;
+  onPress: () => void;
+  /** Given for one choice among several. */
+  isSelected?: boolean;
+  isDestructive?: boolean;
+  isDisabled?: boolean;
+  testID?: string;
+}
+
+interface ActionMenuProps {
+  title: string;
+  visible: boolean;
+  onClose: () => void;
+  actions: MenuAction[];
+  /** A change chosen here is being saved. */
+  isBusy?: boolean;
+  error?: string | null;
+  /** Stands between the title and the rows, such as the question of a confirmation. */
+  header?: ReactNode;
+}
+
+/** A dialog of choices in the middle of the screen. A choice doesn't close it; its caller does. */
+export function ActionMenu({
+  title,
+  visible,
+  onClose,
+  actions,
+  isBusy = false,
+  error,
+  header,
+}: ActionMenuProps) {
+  const { t } = useTranslation();
+  const palette = useTheme();
+
+  return (
+    <Modal visible={visible} onRequestClose={onClose} animationType="fade" transparent>
+      <View style={[styles.backdrop, { backgroundColor: palette.overlay }]}>
+        <Pressable
+          aria-label={t("common.close")}
+          disabled={isBusy}
+          tabIndex={-1}
+          onPress={onClose}
+          style={StyleSheet.absoluteFill}
+        />
+        <View
+          role="dialog"
+          aria-label={title}
+          aria-modal
+          style={[styles.panel, { backgroundColor: palette.background }]}
+        >
+          <View style={styles.titleRow}>
+            <ThemedText type="smallBold" style={styles.title}>
+              {title}
+            </ThemedText>
+            {isBusy && <LoadingIndicator aria-label={t("common.saving")} />}
+            <IconButton
+              icon={X}
+              label={t("common.close")}
+              onPress={onClose}
+              disabled={isBusy}
+              isPlain
+            />
+          </View>
+          {header}
+          <ScrollView style={styles.rows}>
+            {actions.map((action) => (
+              <MenuRow key={action.label} action={action} isMenuBusy={isBusy} />
+            ))}
+          </ScrollView>
+          <ErrorText message={error} />
+        </View>
+      </View>
+    </Modal>
+  );
+}
+
+function MenuRow({ action, isMenuBusy }: { action: MenuAction; isMenuBusy: boolean }) {
+  const palette = useTheme();
+  const { label, description, icon: Icon, isSelected, isDestructive, isDisabled } = action;
+  const isOff = isMenuBusy || isDisabled === true;
+
+  return (
+    <Pressable
+      role={isSelected === undefined ? "button" : "radio"}
+      aria-checked={isSelected}
+      aria-disabled={isOff}
+      disabled={isOff}
+      onPress={action.onPress}
+      testID={action.testID}
+      style={({ pressed }) => [
+        styles.row,
+        (isSelected || pressed) && { backgroundColor: palette.accentSurface },
+        isDestructive && [styles.destructiveRow, { borderTopColor: palette.border }],
+      ]}
+    >
+      {Icon && <Icon size={20} color={isDestructive ? palette.danger : palette.textSecondary} />}
+      <View style={styles.rowText}>
+        <ThemedText themeColor={isDestructive ? "danger" : isDisabled ? "textSecondary" : "text"}>
+          {label}
+        </ThemedText>
+        {Boolean(description) && (
+          <ThemedText type="small" themeColor="textSecondary">
+            {description}
+          </ThemedText>
+        )}
+      </View>
+      {isSelected && <Check size={20} color={palette.accent} />}
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  backdrop: { flex: 1, padding: Spacing.four, justifyContent: "center", alignItems: "center" },
+  panel: {
+    width: "100%",
+    maxWidth: 440,
+    maxHeight: "85%",
+    padding: Spacing.three,
+    borderRadius: Spacing.two,
+    gap: Spacing.two,
+  },
+  titleRow: {
+    flexDirection: "row",
+    alignItems: "center",
+    gap: Spacing.two,
+    marginBottom: Spacing.two,
+  },
+  title: { flex: 1 },
+  rows: { flexGrow: 0 },
+  row: {
+    minHeight: 52,
+    flexDirection: "row",
+    alignItems: "center",
+    padding: Spacing.three,
+    gap: Spacing.three,
+    borderRadius: Spacing.one,
+  },
+  destructiveRow: { borderTopWidth: 1, marginTop: Spacing.two },
+  rowText: { flex: 1 },
+});

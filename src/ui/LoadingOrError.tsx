@@ -1,0 +1,33 @@
+import { useTranslation } from "react-i18next";
+import { StyleSheet, View } from "react-native";
+
+import { Button } from "./Button";
+import { ErrorText } from "./ErrorText";
+import { LoadingIndicator } from "./LoadingIndicator";
+import { Spacing } from "./theme";
+
+interface LoadingOrErrorProps {
+  error: string | null;
+  onRetry: () => void;
+}
+
+/** Stands in for content that isn't there yet, or that couldn't be had. */
+export function LoadingOrError({ error, onRetry }: LoadingOrErrorProps) {
+  const { t } = useTranslation();
+  return (
+    <View style={styles.center}>
+      {error ? (
+        <>
+          <ErrorText message={error} />
+          <Button label={t("common.retry")} onPress={onRetry} variant="secondary" size="small" />
+        </>
+      ) : (
+        <LoadingIndicator />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  center: { alignItems: "center", gap: Spacing.three, padding: Spacing.five },
+});

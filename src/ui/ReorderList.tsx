@@ -1,0 +1,264 @@
+import GripVertical from "lucide-react-native/icons/grip-vertical";
+import { type ReactNode, useEffect, useEffectEvent, useState } from "react";
+import {
+  type AccessibilityActionEvent,
+  Platform,
+  type StyleProp,
+  StyleSheet,
+  View,
+  type ViewStyle,
+} from "react-native";
+import { Gesture, GestureDetector } from "react-native-gesture-handler";
+import Animated, {
+  type SharedValue,
+  useAnimatedStyle,
+  useSharedValue,
+  withTiming,
+} from "react-native-reanimated";
+
+import { EdgeScroller, type ScrollHost } from "./EdgeScroller";
+import { getDropIndex, getRowShift } from "./reorder";
+import { Spacing } from "./theme";
+import { useTheme } from "./useTheme";
+
+const SETTLE_MS = 150;
+
+/** What a screen reader calls the moves; one without a name isn't offered. */
+export interface MoveLabels {
+  up: string;
+  down: string;
+  top?: string;
+  bottom?: string;
+}
+
+interface ReorderListProps<Item> {
+  items: readonly Item[];
+  keyOf: (item: Item) => string;
+  /** Every row is this high. */
+  rowHeight: number;
+  /** The last move is being saved: no other can start. */
+  isBusy: boolean;
+  handleLabel: (item: Item) => string;
+  handleHint: string;
+  moveLabels: MoveLabels;
+  renderRow: (item: Item, place: number) => ReactNode;
+  /** The list never changes its items; its owner does, and hands them back. */
+  onMove: (from: number, to: number) => void;
+  testIDPrefix: string;
+  /** The scroll view around the list, if it is to scroll while a row is dragged. */
+  scroll?: ScrollHost;
+  highlightedKey?: string | null;
+  style?: StyleProp<ViewStyle>;
+  testID?: string;
+}
+
+/** Which row is dragged (-1 for none) and how far; read on the UI thread in every frame. */
+interface Drag {
+  place: SharedValue<number>;
+  offset: SharedValue<number>;
+}
+
+/** Rows that a reader puts in order by dragging their grips, by keys or by a screen reader. */
+export function ReorderList<Item>({ scroll, style, testID, ...list }: ReorderListProps<Item>) {
+  const drag: Drag = { place: useSharedValue(-1), offset: useSharedValue(0) };
+  const [scroller] = useState(() => new EdgeScroller());
+
+  useEffect(() => scroller.setHost(scroll ?? null), [scroller, scroll]);
+  useEffect(() => () => scroller.stop(), [scroller]);
+
+  return (
+    <View style={style} testID={testID}>
+      {list.items.map((item, place) => (
+        <ReorderRow
+          // A row that changes its place starts anew, without the shift of the drag before.
+          key={`${list.keyOf(item)} ${place}`}
+          list={list}
+          item={item}
+          place={place}
+          drag={drag}
+          scroller={scroller}
+        />
+      ))}
+    </View>
+  );
+}
+
+interface ReorderRowProps<Item> {
+  list: Omit<ReorderListProps<Item>, "scroll" | "style" | "testID">;
+  item: Item;
+  place: number;
+  drag: Drag;
+  scroller: EdgeScroller;
+}
+
+function ReorderRow<Item>({ list, item, place, drag, scroller }: ReorderRowProps<Item>) {
+  const palette = useTheme();
+  const { rowHeight, testIDPrefix } = list;
+  const count = list.items.length;
+  const key = list.keyOf(item);
+  const isEnabled = count > 1 && !list.isBusy;
+  const rowColor = key === list.highlightedKey ? palette.accentSurface : palette.background;
+  const draggedColor = palette.backgroundSelected;
+
+  const position = useAnimatedStyle(() => {
+    const dragged = drag.place.get();
+    if (dragged === place) {
+      return {
+        transform: [{ translateY: drag.offset.get() }],
+        zIndex: 2,
+        elevation: 4,
+        backgroundColor: draggedColor,
+      };
+    }
+    const landing = getDropIndex(dragged, drag.offset.get(), rowHeight, count);
+    const shift = getRowShift(place, dragged, landing) * rowHeight;
+    return {
+      transform: [{ translateY: dragged < 0 ? 0 : withTiming(shift, { duration: SETTLE_MS }) }],
+      zIndex: 0,
+      elevation: 0,
+      backgroundColor: rowColor,
+    };
+  });
+
+  function moveTo(target: number) {
+    if (isEnabled && target >= 0 && target < count && target !== place) list.onMove(place, target);
+  }
+
+  const moves = isEnabled ? listMoves(list.moveLabels, place, count) : [];
+  const moveByKey = useEffectEvent((event: KeyboardEvent) => {
+    const target = { ArrowUp: place - 1, ArrowDown: place + 1, Home: 0, End: count - 1 }[event.key];
+    if (target === undefined) return;
+    event.preventDefault();
+    moveTo(target);
+  });
+  const [grip, setGrip] = useState<View | null>(null);
+  useEffect(() => {
+    if (Platform.OS !== "web" || !grip) return;
+    const element = grip as unknown as HTMLElement;
+    const onKeyDown = (event: KeyboardEvent) => moveByKey(event);
+    element.addEventListener("keydown", onKeyDown);
+    return () => element.removeEventListener("keydown", onKeyDown);
+  }, [grip]);
+
+  return (
+    <Animated.View
+      testID={`${testIDPrefix}-row-${key}`}
+      style={[
+        styles.row,
+        { height: rowHeight, borderBottomColor: palette.border },
+        place === count - 1 && styles.lastRow,
+        position,
+      ]}
+    >
+      <GestureDetector
+        gesture={createDragGesture({
+          isEnabled,
+          place,
+          count,
+          rowHeight,
+          drag,
+          scroller,
+          onDrop: moveTo,
+        })}
+      >
+        <View
+          ref={setGrip}
+          accessible
+          role="button"
+          tabIndex={isEnabled ? 0 : -1}
+          aria-label={list.handleLabel(item)}
+          aria-disabled={!isEnabled}
+          accessibilityHint={list.handleHint}
+          accessibilityActions={moves.map(({ name, label }) => ({ name, label }))}
+          onAccessibilityAction={({ nativeEvent }: AccessibilityActionEvent) => {
+            const move = moves.find(({ name }) => name === nativeEvent.actionName);
+            if (move) moveTo(move.target);
+          }}
+          testID={`${testIDPrefix}-handle-${key}`}
+          style={[styles.grip, !isEnabled && styles.gripOff]}
+        >
+          <View aria-hidden>
+            <GripVertical size={20} color={palette.textSecondary} />
+          </View>
+        </View>
+      </GestureDetector>
+      {list.renderRow(item, place)}
+    </Animated.View>
+  );
+}
+
+function listMoves(labels: MoveLabels, place: number, count: number) {
+  const last = count - 1;
+  return [
+    { name: "moveUp", label: labels.up, target: place - 1, isPossible: place > 0 },
+    { name: "moveDown", label: labels.down, target: place + 1, isPossible: place < last },
+    { name: "moveToTop", label: labels.top, target: 0, isPossible: place > 0 },
+    { name: "moveToBottom", label: labels.bottom, target: last, isPossible: place < last },
+  ].filter((move) => move.isPossible && move.label !== undefined);
+}
+
+interface DragGestureOptions {
+  isEnabled: boolean;
+  place: number;
+  count: number;
+  rowHeight: number;
+  drag: Drag;
+  scroller: EdgeScroller;
+  onDrop: (target: number) => void;
+}
+
+function createDragGesture(options: DragGestureOptions) {
+  const { isEnabled, place, count, rowHeight, drag, scroller, onDrop } = options;
+
+  /** The row stays under the finger, also while the list scrolls, but never leaves the list. */
+  const getOffset = () => {
+    const lowest = -place * rowHeight;
+    return Math.max(lowest, Math.min(lowest + (count - 1) * rowHeight, scroller.travelled()));
+  };
+  const followFinger = () => drag.offset.set(getOffset());
+  const rest = () => {
+    scroller.stop();
+    drag.place.set(-1);
+    drag.offset.set(0);
+  };
+
+  return Gesture.Pan()
+    .enabled(isEnabled)
+    .minDistance(0)
+    .runOnJS(true)
+    .onStart((event) => {
+      scroller.setFinger(event.absoluteY, 0);
+      drag.offset.set(0);
+      drag.place.set(place);
+      scroller.start(followFinger);
+    })
+    .onUpdate((event) => {
+      scroller.setFinger(event.absoluteY, event.translationY);
+      followFinger();
+    })
+    .onEnd(() => {
+      const target = getDropIndex(place, getOffset(), rowHeight, count);
+      rest();
+      onDrop(target);
+    })
+    .onFinalize(rest);
+}
+
+const styles = StyleSheet.create({
+  row: {
+    flexDirection: "row",
+    alignItems: "center",
+    gap: Spacing.one,
+    borderRadius: Spacing.two,
+    borderBottomWidth: StyleSheet.hairlineWidth,
+  },
+  lastRow: { borderBottomWidth: 0 },
+  grip: {
+    width: 36,
+    height: 44,
+    justifyContent: "center",
+    alignItems: "center",
+    cursor: "pointer",
+  },
+  gripOff: { opacity: 0.4 },
+});

@@ -1,0 +1,63 @@
+import { useNavigation } from "expo-router";
+import { usePreventRemove } from "expo-router/react-navigation";
+import { type ReactNode, useEffect, useState } from "react";
+import { useTranslation } from "react-i18next";
+
+import { ActionMenu } from "./ActionMenu";
+import { UnsavedChangesProvider, useDraftTracker } from "./drafts";
+import { ThemedText } from "./ThemedText";
+
+type BlockedLeave = Parameters<Parameters<typeof usePreventRemove>[1]>[0]["data"]["action"];
+
+interface UnsavedChangesGuardProps {
+  /** Says what would be lost. */
+  message: string;
+  children: ReactNode;
+}
+
+/** Around a page: asks before the page is left while one of its editors holds something unsaved. */
+export function UnsavedChangesGuard({ message, children }: UnsavedChangesGuardProps) {
+  const { tracker, hasUnsavedChanges } = useDraftTracker();
+  return (
+    <>
+      <UnsavedChangesProvider tracker={tracker}>{children}</UnsavedChangesProvider>
+      <LeaveQuestion isNeeded={hasUnsavedChanges} message={message} />
+    </>
+  );
+}
+
+/** The same question for a page that keeps the tracker itself. */
+export function LeaveQuestion({ isNeeded, message }: { isNeeded: boolean; message: string }) {
+  const { t } = useTranslation();
+  const navigation = useNavigation();
+  const [blockedLeave, setBlockedLeave] = useState<BlockedLeave | null>(null);
+  const [discarded, setDiscarded] = useState<BlockedLeave | null>(null);
+  const isGuarding = isNeeded && discarded === null;
+
+  usePreventRemove(isGuarding, ({ data }) => setBlockedLeave(data.action));
+
+  // The leave goes through only once the guard is down, which takes a drawing.
+  useEffect(() => {
+    if (discarded) navigation.dispatch(discarded);
+  }, [discarded, navigation]);
+
+  return (
+    <ActionMenu
+      visible={blockedLeave !== null}
+      title={t("book.unsaved.title")}
+      header={<ThemedText themeColor="textSecondary">{message}</ThemedText>}
+      actions={[
+        { label: t("book.unsaved.keepEditing"), onPress: () => setBlockedLeave(null) },
+        {
+          label: t("book.unsaved.discard"),
+          isDestructive: true,
+          onPress: () => {
+            setBlockedLeave(null);
+            setDiscarded(blockedLeave);
+          },
+        },
+      ]}
+      onClose={() => setBlockedLeave(null)}
+    />
+  );
+}

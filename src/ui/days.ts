@@ -1,0 +1,76 @@
+/** A day on the reader's calendar, such as "2022-12-31". As texts, days sort in their order. */
+export type IsoDay = string;
+
+const SIX_DAYS_MS = 6 * 24 * 60 * 60 * 1000;
+
+/** Local midnight at the start of the day. */
+export function parseDay(day: IsoDay): Date {
+  const [year = 0, month = 1, dayOfMonth = 1] = day.split("-").map(Number);
+  return new Date(year, month - 1, dayOfMonth);
+}
+
+export function toIsoDay(date: Date): IsoDay {
+  const pad = (number: number) => String(number).padStart(2, "0");
+  return `${date.getFullYear()}-${pad(date.getMonth() + 1)}-${pad(date.getDate())}`;
+}
+
+/** The reader's own day, which every write that depends on "today" sends. */
+export function todayIsoDay(): IsoDay {
+  return toIsoDay(new Date());
+}
+
+const formats = {
+  year: { year: "numeric" },
+  month: { year: "numeric", month: "short" },
+  day: { year: "numeric", month: "short", day: "numeric" },
+  dayOfYear: { month: "short", day: "numeric" },
+  weekday: { weekday: "short" },
+  time: { hour: "numeric", minute: "2-digit" },
+} satisfies Record<string, Intl.DateTimeFormatOptions>;
+
+// Making a formatter takes far longer than using it, and lists use one for every row.
+const formatters = new Map<string, Intl.DateTimeFormat>();
+
+function format(date: Date, locale: string, name: keyof typeof formats): string {
+  const key = `${name} ${locale}`;
+  let formatter = formatters.get(key);
+  if (!formatter) {
+    formatter = new Intl.DateTimeFormat(locale, formats[name]);
+    formatters.set(key, formatter);
+  }
+  return formatter.format(date);
+}
+
+/** "Dec 31, 2022", as the locale writes it; less of it when only the month or year is known. */
+export function formatDay(
+  day: IsoDay,
+  locale: string,
+  precision: "day" | "month" | "year" = "day",
+): string {
+  return format(parseDay(day), locale, precision);
+}
+
+/** The same for a moment: the day on which it fell here. */
+export function formatDate(moment: string | Date, locale: string): string {
+  return format(new Date(moment), locale, "day");
+}
+
+/** "tomorrow", "3 days ago"; null on phones whose script engine can't say it. */
+export function formatRelativeDays(days: number, locale: string): string | null {
+  // The type says it is always there; the phone's engine has none.
+  const Formatter = Intl.RelativeTimeFormat as typeof Intl.RelativeTimeFormat | undefined;
+  return Formatter ? new Formatter(locale, { numeric: "auto" }).format(days, "day") : null;
+}
+
+/** When a message came: the time today, else the weekday, the day or the whole date. */
+export function formatMessageTime(
+  moment: string | Date,
+  locale: string,
+  now: Date = new Date(),
+): string {
+  const sent = new Date(moment);
+  if (toIsoDay(sent) === toIsoDay(now)) return format(sent, locale, "time");
+  if (now.getTime() - sent.getTime() < SIX_DAYS_MS) return format(sent, locale, "weekday");
+  const isThisYear = sent.getFullYear() === now.getFullYear();
+  return format(sent, locale, isThisYear ? "dayOfYear" : "day");
+}
