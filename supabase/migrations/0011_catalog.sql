@@ -228,8 +228,6 @@ $$;
 create table private.work_search (
   work_id uuid primary key references public.works on delete cascade,
   title text not null,
-  -- the first author, by whom shelves are sorted
-  author text,
   words text not null
 );
 
@@ -256,11 +254,10 @@ begin
 
   delete from private.work_search where work_id = any (changed_ids);
 
-  insert into private.work_search (work_id, title, author, words)
+  insert into private.work_search (work_id, title, words)
   select
     works.id,
     private.fold(works.title),
-    private.fold((array_agg(authors.name order by work_authors.position, authors.id))[1]),
     private.fold(concat_ws(' ', works.title, works.subtitle, string_agg(authors.name, ' ')))
   from public.works
   left join public.work_authors on work_authors.work_id = works.id

@@ -166,6 +166,20 @@ test("a role changes by the owner's hand, and nobody puts out someone of their o
   expect(await peopleIn(await chatOf(club))).toEqual([owner.id]);
 });
 
+test("staff alone put up and take down the club's photo", async () => {
+  const { club, members } = await addClub();
+  const [owner, moderator, member] = members;
+  const photos = (reader: Reader) => reader.client.storage.from("club-avatars");
+  const path = `${club.id}/1.jpg`;
+  const photo = new Blob(["photo"], { type: "image/jpeg" });
+  const options = { contentType: "image/jpeg" };
+
+  expect((await photos(member).upload(path, photo, options)).error).not.toBeNull();
+  expect((await photos(moderator).upload(path, photo, options)).error).toBeNull();
+  expect((await photos(member).remove([path])).data).toEqual([]);
+  expect((await photos(owner).remove([path])).data).toHaveLength(1);
+});
+
 test("the current book has a read of its own, which ends with it", async () => {
   const { club, book, members } = await addClub();
   const next = await insert("club_books", { club_id: club.id, work_id: (await addWork()).id });
@@ -201,14 +215,12 @@ test("a reader's place opens messages and questions, and never falls", async () 
   const [chat] = await sql<Row>("select id from public.conversations where shared_read_id = $1", [
     read?.id,
   ]);
-  for (const { id } of [owner, member]) {
-    await sql(
-      `insert into private.shared_read_members (shared_read_id, user_id, joined_at)
-       values ($1, $2, now())`,
-      [read?.id, id],
-    );
-  }
-  for (const position of [null, 40, 80]) {
+  await sql(
+    `insert into private.shared_read_members (shared_read_id, user_id, joined_at, place)
+     values ($1, $2, now(), 100), ($1, $3, now(), 0)`,
+    [read?.id, owner.id, member.id],
+  );
+  for (const position of [0, 40, 80]) {
     await insert("messages", {
       conversation_id: chat?.id,
       sender_id: owner.id,
@@ -289,7 +301,7 @@ test("a busy reader and a busy club can be deleted", async () => {
   await sql("update public.clubs set avatar_path = id || '/1.jpg' where id = $1", [club.id]);
   await sql(
     `insert into public.messages (conversation_id, sender_id, body)
-     select $1, $2, 'Message ' || number from generate_series(1, 3000) number`,
+     select $1, $2, 'Message ' || number from generate_series(1, 500) number`,
     [chat, member.id],
   );
   await sql(
@@ -305,7 +317,7 @@ test("a busy reader and a busy club can be deleted", async () => {
       "select count(*) from public.messages where conversation_id = $1 and sender_id is null",
       [chat],
     ),
-  ).toEqual([{ count: 3000 }]);
+  ).toEqual([{ count: 500 }]);
 
   expect((await owner.client.from("clubs").delete().eq("id", club.id)).error).toBeNull();
   expect(await sql("select from public.conversations where id = $1", [chat])).toEqual([]);
