@@ -7,7 +7,7 @@ import * as NavigationBar from "expo-navigation-bar";
 import { DarkTheme, DefaultTheme, type Theme, ThemeProvider } from "expo-router";
 import * as SplashScreen from "expo-splash-screen";
 import { useEffect } from "react";
-import { StyleSheet } from "react-native";
+import { Platform, StyleSheet } from "react-native";
 import { GestureHandlerRootView } from "react-native-gesture-handler";
 
 import { AuthProvider } from "@/backend/account/AuthProvider";
@@ -28,7 +28,9 @@ export function RootLayout() {
   const areFontsSettled = useBrandFonts();
 
   // Keeps the buttons of the phone's own navigation bar readable on the app's background.
-  useEffect(() => NavigationBar.setStyle(scheme === "dark" ? "light" : "dark"), [scheme]);
+  useEffect(() => {
+    if (Platform.OS === "android") NavigationBar.setStyle(scheme === "dark" ? "light" : "dark");
+  }, [scheme]);
 
   if (!areFontsSettled) return null;
   return (

@@ -1,6 +1,8 @@
-import { Appearance, type TextStyle, useColorScheme as useDeviceScheme } from "react-native";
+import { type TextStyle, useColorScheme as useDeviceScheme } from "react-native";
 
 import { createSetting, useStore } from "@/backend/store";
+
+import { applyAppearance } from "./applyAppearance";
 
 export const APPEARANCE_PREFERENCES = ["system", "light", "dark"] as const;
 export type AppearancePreference = (typeof APPEARANCE_PREFERENCES)[number];
@@ -23,11 +25,6 @@ const textSize = createSetting<TextSize>(
   (stored) => TEXT_SIZES.find((size) => size === stored) ?? null,
   "default",
 );
-
-/** What the phone draws itself (dialogs, the keyboard) follows the choice too. */
-function applyAppearance(preference: AppearancePreference): void {
-  Appearance.setColorScheme(preference === "system" ? "unspecified" : preference);
-}
 
 applyAppearance(appearance.get());
 

@@ -1,14 +1,22 @@
 import { type Href, Link } from "expo-router";
-import { Pressable, StyleSheet } from "react-native";
+import type { ReactNode } from "react";
+import { Pressable, StyleSheet, View } from "react-native";
 
 import { ThemedText } from "@/ui/ThemedText";
+
+/** The ways on that stand under a page's button. */
+export function AccountLinks({ children }: { children: ReactNode }) {
+  return <View>{children}</View>;
+}
 
 /** Leads to another account page. One that is already open below is gone back to. */
 export function PageLink({ href, children }: { href: Href; children: string }) {
   return (
     <Link href={href} dismissTo asChild>
       <Pressable role="link" style={styles.touchArea}>
-        <ThemedText type="link">{children}</ThemedText>
+        <ThemedText type="link" themeColor="accent" style={styles.label}>
+          {children}
+        </ThemedText>
       </Pressable>
     </Link>
   );
@@ -29,12 +37,15 @@ export function LinkButton({ onPress, disabled, children }: LinkButtonProps) {
       style={[styles.touchArea, disabled && styles.disabled]}
       onPress={onPress}
     >
-      <ThemedText type="link">{children}</ThemedText>
+      <ThemedText type="link" themeColor="accent" style={styles.label}>
+        {children}
+      </ThemedText>
     </Pressable>
   );
 }
 
 const styles = StyleSheet.create({
   touchArea: { minHeight: 44, justifyContent: "center", alignItems: "center" },
+  label: { fontWeight: 600, textAlign: "center" },
   disabled: { opacity: 0.6 },
 });

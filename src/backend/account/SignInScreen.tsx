@@ -8,7 +8,7 @@ import { ErrorText } from "@/ui/ErrorText";
 import { useAction } from "@/ui/hooks";
 import { TextField } from "@/ui/TextField";
 
-import { PageLink } from "./AccountLinks";
+import { AccountLinks, PageLink } from "./AccountLinks";
 import { AccountPage } from "./AccountPage";
 import { useAuth } from "./AuthProvider";
 import { PasswordField } from "./PasswordField";
@@ -73,8 +73,10 @@ export function SignInScreen() {
         testID="sign-in-submit"
         onPress={() => attempt.run()}
       />
-      <PageLink href="/forgot-password">{t("auth.signIn.forgotPassword")}</PageLink>
-      <PageLink href="/sign-up">{t("auth.signIn.toSignUp")}</PageLink>
+      <AccountLinks>
+        <PageLink href="/forgot-password">{t("auth.signIn.forgotPassword")}</PageLink>
+        <PageLink href="/sign-up">{t("auth.signIn.toSignUp")}</PageLink>
+      </AccountLinks>
     </AccountPage>
   );
 }

@@ -19,13 +19,11 @@ export async function runSignOutTasks(): Promise<void> {
 }
 
 async function runWithinLimit(task: SignOutTask): Promise<void> {
-  let timer: ReturnType<typeof setTimeout> | undefined;
-  const limit = new Promise((resolve) => {
-    timer = setTimeout(resolve, TASK_LIMIT_MS);
-  });
-  const run = (async () => task())().catch(() => undefined);
+  const limit = new Promise((resolve) => setTimeout(resolve, TASK_LIMIT_MS));
+  const run = Promise.resolve()
+    .then(task)
+    .catch(() => undefined);
   await Promise.race([run, limit]);
-  clearTimeout(timer);
 }
 
 export async function signOut(): Promise<void> {

@@ -37,12 +37,10 @@ function scrubStack(stack: string): string {
 
 /** Drops control characters, and halves of characters, which Postgres refuses to store. */
 function toSafeCharacters(text: string): string {
-  return (
-    text
-      .replace(/[\uD800-\uDBFF](?![\uDC00-\uDFFF])|(?<![\uD800-\uDBFF])[\uDC00-\uDFFF]/g, "\uFFFD")
-       
-      .replace(/[\u0000-\u0008\u000B-\u001F\u007F]/g, "")
-  );
+  return text
+    .replace(/[\uD800-\uDBFF](?![\uDC00-\uDFFF])|(?<![\uD800-\uDBFF])[\uDC00-\uDFFF]/g, "\uFFFD")
+
+    .replace(/[\u0000-\u0008\u000B-\u001F\u007F]/g, "");
 }
 
 /** The first units of a text; half a character at the cut is dropped. */

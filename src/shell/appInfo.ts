@@ -1,0 +1,22 @@
+import * as Application from "expo-application";
+import * as Device from "expo-device";
+import { Platform } from "react-native";
+
+export interface AppInfo {
+  platform: string;
+  appVersion: string | null;
+  buildNumber: string | null;
+  osVersion: string | null;
+  deviceModel: string | null;
+}
+
+/** What runs here, and on what. A browser knows the version from a setting of the build. */
+export function getAppInfo(): AppInfo {
+  return {
+    platform: Platform.OS,
+    appVersion: Application.nativeApplicationVersion ?? process.env.EXPO_PUBLIC_APP_VERSION ?? null,
+    buildNumber: Application.nativeBuildVersion ?? null,
+    osVersion: Device.osVersion ?? (Platform.Version ? String(Platform.Version) : null),
+    deviceModel: Device.modelName,
+  };
+}
