@@ -22,13 +22,22 @@ export function dataOf<Data>(reply: PostgrestSingleResponse<Data>, errorTexts?: 
   return reply.data;
 }
 
+/** The number that a query with `{ count: "exact", head: true }` asks for. */
+export function countOf(reply: {
+  count: number | null;
+  error: { message: string } | null;
+}): number {
+  if (reply.error) throw textError(reply.error);
+  return reply.count ?? 0;
+}
+
 /**
  * The one row that a write must have touched. The row rules skip what the reader may not change
  * without calling it an error, so such a write has to ask for its rows back.
  */
 export function changedRow<Row>(
   reply: PostgrestSingleResponse<Row[]>,
-  errorTexts: ErrorTexts = { otherwise: "common.genericError" },
+  errorTexts: ErrorTexts = { no_row_changed: "common.genericError" },
 ): Row {
   const [row] = dataOf(reply, errorTexts);
   if (row === undefined) throw textError({ message: "no_row_changed" }, errorTexts);

@@ -45,9 +45,13 @@ export function createSetting<Value>(
   return {
     ...store,
     set(next) {
-      if (next === null || next === undefined) localStorage.removeItem(key);
-      else localStorage.setItem(key, typeof next === "string" ? next : JSON.stringify(next));
       store.set(next);
+      try {
+        if (next === null || next === undefined) localStorage.removeItem(key);
+        else localStorage.setItem(key, typeof next === "string" ? next : JSON.stringify(next));
+      } catch {
+        // A full store only forgets the choice at the next start.
+      }
     },
   };
 }

@@ -26,6 +26,7 @@ const formats = {
   dayOfYear: { month: "short", day: "numeric" },
   weekday: { weekday: "short" },
   time: { hour: "numeric", minute: "2-digit" },
+  moment: { dateStyle: "medium", timeStyle: "short" },
 } satisfies Record<string, Intl.DateTimeFormatOptions>;
 
 // Making a formatter takes far longer than using it, and lists use one for every row.
@@ -53,6 +54,15 @@ export function formatDay(
 /** The same for a moment: the day on which it fell here. */
 export function formatDate(moment: string | Date, locale: string): string {
   return format(new Date(moment), locale, "day");
+}
+
+/** The day and the time of a moment, and its time alone. */
+export function formatMoment(moment: string | Date, locale: string): string {
+  return format(new Date(moment), locale, "moment");
+}
+
+export function formatTime(moment: string | Date, locale: string): string {
+  return format(new Date(moment), locale, "time");
 }
 
 /** "tomorrow", "3 days ago"; null on phones whose script engine can't say it. */

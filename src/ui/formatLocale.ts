@@ -7,6 +7,12 @@ export function useFormatLocale(): string {
   return chooseFormatLocale(i18n.language, useLocales());
 }
 
+/** A count as the texts take it: it chooses the plural, and stands there as the region writes it. */
+export function useCounted(): (count: number) => { count: number; formatted: string } {
+  const locale = useFormatLocale();
+  return (count) => ({ count, formatted: count.toLocaleString(locale) });
+}
+
 type DeviceLocale = Pick<Locale, "languageTag" | "languageCode" | "regionCode">;
 
 export function chooseFormatLocale(language: string, deviceLocales: DeviceLocale[]): string {

@@ -89,6 +89,10 @@ export function useLoad<Data>(
     return load(key);
   });
 
+  const update = useCallback((change: (data: Data) => Data) => {
+    setAnswer((last) => (last?.data === undefined ? last : { ...last, data: change(last.data) }));
+  }, []);
+
   // An answer for other keys belongs to another page: better nothing than that.
   const current = answer?.key === key ? answer : undefined;
   return {
@@ -97,6 +101,8 @@ export function useLoad<Data>(
     error: current?.error ?? null,
     isLoading: !current || isReloading,
     reload,
+    /** Changes what is shown at once, without reading again. */
+    update,
   };
 }
 

@@ -145,6 +145,53 @@ create policy "what the reader may see" on public.editions for select to authent
     and private.can_see_work(work_id, (select auth.uid()))
   );
 
+-- The 13-digit form of an ISBN, or null when the text is none.
+create function private.isbn_13(p_text text)
+returns text
+language plpgsql
+immutable strict
+set search_path = ''
+as $$
+declare
+  code text := regexp_replace(upper(p_text), '[[:space:]-]', '', 'g');
+  digits text;
+  total int;
+begin
+  if code ~ '^[0-9]{9}[0-9X]$' then
+    select sum((11 - place) * case substr(code, place, 1) when 'X' then 10 else substr(code, place, 1)::int end)
+    into total
+    from generate_series(1, 10) place;
+    if total % 11 <> 0 then
+      return null;
+    end if;
+    digits := '978' || left(code, 9);
+  elsif code ~ '^97[89][0-9]{10}$' then
+    digits := left(code, 12);
+  else
+    return null;
+  end if;
+
+  select sum(substr(digits, place, 1)::int * case when place % 2 = 0 then 3 else 1 end)
+  into total
+  from generate_series(1, 12) place;
+  digits := digits || (10 - total % 10) % 10;
+  return case when length(code) = 10 or code = digits then digits end;
+end;
+$$;
+
+-- The 10-digit form of an ISBN-13. Only those that begin with 978 have one.
+create function private.isbn_10(p_isbn_13 text)
+returns text
+language sql
+immutable strict
+set search_path = ''
+as $$
+  select substr(p_isbn_13, 4, 9) || substr('0123456789X', 1 + (
+    select sum(substr(p_isbn_13, 3 + place, 1)::int * place) from generate_series(1, 9) place
+  )::int % 11, 1)
+  where p_isbn_13 like '978%';
+$$;
+
 -- Who sent in a book is nobody's business once it is part of the catalog.
 create function private.forget_submitter()
 returns trigger
@@ -224,7 +271,19 @@ as $$
 $$;
 
 
--- The text that a search looks through, folded. Verified works only.
+-- The words of a text as a search compares them: folded, without punctuation, each after one space.
+create function private.search_words(p_text text)
+returns text
+language sql
+immutable strict
+set search_path = ''
+as $$
+  select rtrim(regexp_replace(
+    ' ' || replace(private.fold(p_text), '''', ''), '[[:space:][:punct:]]+', ' ', 'g'
+  ));
+$$;
+
+-- What a search looks through. Verified works only.
 create table private.work_search (
   work_id uuid primary key references public.works on delete cascade,
   title text not null,
@@ -232,6 +291,8 @@ create table private.work_search (
 );
 
 create index on private.work_search using gin (words extensions.gin_trgm_ops);
+-- In the order of the characters, so that it serves beginnings too.
+create index on private.work_search (title collate "C");
 
 create function private.update_work_search()
 returns trigger
@@ -257,8 +318,8 @@ begin
   insert into private.work_search (work_id, title, words)
   select
     works.id,
-    private.fold(works.title),
-    private.fold(concat_ws(' ', works.title, works.subtitle, string_agg(authors.name, ' ')))
+    private.search_words(works.title),
+    private.search_words(concat_ws(' ', works.title, works.subtitle, string_agg(authors.name, ' ')))
   from public.works
   left join public.work_authors on work_authors.work_id = works.id
   left join public.authors on authors.id = work_authors.author_id

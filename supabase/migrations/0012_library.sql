@@ -616,8 +616,187 @@ create table private.imported_ratings (
 create index on private.imported_ratings (work_id);
 
 
--- Every library book of a reader, once: the one source of shelves, counts and places. Without the
--- guess of `rows`, a query that joins it to works reads the whole catalog.
+-- What a reader has to do with a book, in one row: the source of every shelf, count and place. The
+-- triggers below keep it, so that a library of thousands opens as quickly as a small one.
+create table private.library_books (
+  user_id uuid not null references public.profiles on delete cascade,
+  work_id uuid not null references public.works on delete cascade,
+  status text not null default 'not_started',
+  started_on date,
+  copy_count int not null default 0,
+  copied_at timestamptz,
+  saved_at timestamptz,
+  wants_to_own boolean not null default false,
+  favorite_at timestamptz,
+  finished_reads int not null default 0,
+  last_finished_on date,
+  last_finished_precision text,
+  last_stopped_on date,
+  has_ended_read boolean not null default false,
+  added_at timestamptz,
+  -- null when the book isn't in the library: a favourite needn't be
+  place text generated always as (
+    case
+      when status = 'reading' then 'reading'
+      when status = 'did_not_finish' then 'stopped'
+      when status = 'finished' then 'finished'
+      when copy_count > 0 then 'collection'
+      when saved_at is not null then 'wishlist'
+      when has_ended_read then 'finished'
+    end
+  ) stored,
+  -- Also while it is being read again.
+  is_finished boolean generated always as (status = 'finished' or finished_reads > 0) stored,
+  -- what `book_texts` says
+  title text not null default '',
+  author text,
+  words text not null default '',
+  is_verified boolean not null default false,
+  primary key (user_id, work_id)
+);
+
+create index on private.library_books (work_id);
+
+-- What searching and sorting compare of a work, folded.
+create function private.book_texts(p_work_id uuid)
+returns table (title text, author text, words text, is_verified boolean)
+language sql
+stable
+as $$
+  select
+    private.fold(card.title),
+    private.fold(card.authors[1]),
+    -- on lines of their own, so that no search matches across them
+    private.fold(array_to_string(card.title || card.authors, e'\n')),
+    works.status = 'verified'
+  from public.works
+  cross join lateral private.work_card(works.id) as card
+  where works.id = p_work_id;
+$$;
+
+-- Writes anew the books that a statement has changed something about.
+create function private.keep_library()
+returns trigger
+language plpgsql
+security definer
+set search_path = ''
+as $$
+begin
+  -- Holds the rows, so that what another change has done to a book by then is seen below. Nothing is
+  -- kept for a reader or a work that is just being deleted.
+  insert into private.library_books (user_id, work_id)
+  select distinct user_id, work_id
+  from changed
+  where exists (select from public.profiles where id = user_id)
+    and exists (select from public.works where id = work_id)
+  order by user_id, work_id
+  on conflict (user_id, work_id) do update set work_id = excluded.work_id;
+
+  if not found then
+    return null;
+  end if;
+
+  update private.library_books as kept
+  set
+    status = coalesce(user_books.status, 'not_started'),
+    started_on = reads.started_on,
+    copy_count = copies.copy_count,
+    copied_at = copies.newest_at,
+    saved_at = saved.created_at,
+    wants_to_own = coalesce(saved.wants_to_own, false),
+    favorite_at = favorites.created_at,
+    finished_reads = reads.finished_reads,
+    last_finished_on = reads.last_finished_on,
+    last_finished_precision = reads.last_finished_precision,
+    last_stopped_on = reads.last_stopped_on,
+    has_ended_read = reads.has_ended,
+    added_at = greatest(copies.newest_at, saved.created_at, user_books.created_at, reads.newest_at),
+    title = texts.title,
+    author = texts.author,
+    words = texts.words,
+    is_verified = texts.is_verified
+  from (select distinct user_id, work_id from changed) as book
+  left join public.user_books using (user_id, work_id)
+  left join public.wishlist_items as saved using (user_id, work_id)
+  left join public.book_favorites as favorites using (user_id, work_id)
+  cross join lateral (
+    select count(*) as copy_count, max(created_at) as newest_at
+    from public.owned_copies
+    where owned_copies.user_id = book.user_id and owned_copies.work_id = book.work_id
+  ) as copies
+  cross join lateral (
+    select
+      max(started_on) filter (where not is_finished and stopped_on is null) as started_on,
+      count(*) filter (where is_finished) as finished_reads,
+      max(finished_on) as last_finished_on,
+      (array_agg(finished_on_precision order by finished_on desc nulls last, created_at desc))[1]
+        as last_finished_precision,
+      max(stopped_on) as last_stopped_on,
+      coalesce(bool_or(is_finished or stopped_on is not null), false) as has_ended,
+      max(created_at) as newest_at
+    from public.readings
+    cross join lateral (select finished_on is not null or is_finished_undated) as finish (is_finished)
+    where readings.user_id = book.user_id and readings.work_id = book.work_id
+  ) as reads
+  cross join lateral private.book_texts(book.work_id) as texts
+  where kept.user_id = book.user_id and kept.work_id = book.work_id;
+
+  delete from private.library_books as kept
+  using changed
+  where kept.user_id = changed.user_id and kept.work_id = changed.work_id
+    and kept.place is null and kept.favorite_at is null;
+
+  return null;
+end;
+$$;
+
+-- A trigger that sees its rows together can listen to one event only.
+do $$
+declare
+  source text;
+begin
+  foreach source in array
+    array['user_books', 'readings', 'owned_copies', 'wishlist_items', 'book_favorites']
+  loop
+    execute format(
+      'create trigger keep_library_added after insert on public.%1$I
+         referencing new table as changed for each statement execute function private.keep_library();
+       create trigger keep_library_changed after update on public.%1$I
+         referencing new table as changed for each statement execute function private.keep_library();
+       create trigger keep_library_removed after delete on public.%1$I
+         referencing old table as changed for each statement execute function private.keep_library();',
+      source
+    );
+  end loop;
+end;
+$$;
+
+-- The search texts of the catalog are written anew whenever a verified work or its authors change.
+create function private.keep_library_texts()
+returns trigger
+language plpgsql
+security definer
+set search_path = ''
+as $$
+begin
+  update private.library_books as kept
+  set title = texts.title, author = texts.author, words = texts.words, is_verified = texts.is_verified
+  from (
+    select work_id from changed
+    where exists (select from private.library_books where library_books.work_id = changed.work_id)
+  ) as book
+  cross join lateral private.book_texts(book.work_id) as texts
+  where kept.work_id = book.work_id
+    and (kept.words, kept.is_verified) is distinct from (texts.words, texts.is_verified);
+  return null;
+end;
+$$;
+
+create trigger keep_library_texts after insert on private.work_search
+  referencing new table as changed
+  for each statement execute function private.keep_library_texts();
+
+-- Every library book of a reader, once.
 create function private.library(p_user_id uuid)
 returns table (
   work_id uuid,
@@ -631,52 +810,11 @@ returns table (
 )
 language sql
 stable
-security definer
-rows 200
-set search_path = ''
 as $$
-  with copies as (
-    select work_id, count(*)::int as copy_count, max(created_at) as created_at
-    from public.owned_copies
-    where user_id = p_user_id
-    group by work_id
-  ),
-  reads as (
-    select
-      work_id,
-      count(*) filter (where finished_on is not null or is_finished_undated)::int as finished_reads,
-      bool_or(finished_on is not null or is_finished_undated or stopped_on is not null) as has_ended,
-      max(created_at) as created_at
-    from public.readings
-    where user_id = p_user_id
-    group by work_id
-  ),
-  statuses as (select * from public.user_books where user_id = p_user_id),
-  saved as (select * from public.wishlist_items where user_id = p_user_id)
   select
-    work_id,
-    coalesce(statuses.status, 'not_started'),
-    coalesce(copies.copy_count, 0),
-    saved.work_id is not null,
-    coalesce(saved.wants_to_own, false),
-    coalesce(reads.finished_reads, 0),
-    case
-      when statuses.status = 'reading' then 'reading'
-      when statuses.status = 'did_not_finish' then 'stopped'
-      when statuses.status = 'finished' then 'finished'
-      when copies.work_id is not null then 'collection'
-      when saved.work_id is not null then 'wishlist'
-      else 'finished'
-    end,
-    greatest(copies.created_at, saved.created_at, statuses.created_at, reads.created_at)
-  from statuses
-  full join copies using (work_id)
-  full join saved using (work_id)
-  full join reads using (work_id)
-  where statuses.status <> 'not_started'
-    or copies.work_id is not null
-    or saved.work_id is not null
-    or reads.has_ended;
+    work_id, status, copy_count, saved_at is not null, wants_to_own, finished_reads, place, added_at
+  from private.library_books
+  where user_id = p_user_id and place is not null;
 $$;
 
 create function private.open_reading(p_user_id uuid, p_work_id uuid)

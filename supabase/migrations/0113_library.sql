@@ -1,199 +1,3 @@
--- The library
-
--- What a reader has to do with a book, in one row: the source of every shelf, count and place. The
--- triggers below keep it, so that a library of thousands opens as quickly as a small one.
-create table private.library_books (
-  user_id uuid not null references public.profiles on delete cascade,
-  work_id uuid not null references public.works on delete cascade,
-  status text not null default 'not_started',
-  started_on date,
-  copy_count int not null default 0,
-  copied_at timestamptz,
-  saved_at timestamptz,
-  wants_to_own boolean not null default false,
-  favorite_at timestamptz,
-  finished_reads int not null default 0,
-  last_finished_on date,
-  last_finished_precision text,
-  last_stopped_on date,
-  has_ended_read boolean not null default false,
-  added_at timestamptz,
-  -- null when the book isn't in the library: a favourite needn't be
-  place text generated always as (
-    case
-      when status = 'reading' then 'reading'
-      when status = 'did_not_finish' then 'stopped'
-      when status = 'finished' then 'finished'
-      when copy_count > 0 then 'collection'
-      when saved_at is not null then 'wishlist'
-      when has_ended_read then 'finished'
-    end
-  ) stored,
-  -- Also while it is being read again.
-  is_finished boolean generated always as (status = 'finished' or finished_reads > 0) stored,
-  -- What searching and sorting compare, folded.
-  title text not null default '',
-  author text,
-  words text not null default '',
-  is_verified boolean not null default false,
-  primary key (user_id, work_id)
-);
-
-create index on private.library_books (work_id);
-
--- Writes anew the books that a statement has changed something about.
-create function private.keep_library()
-returns trigger
-language plpgsql
-security definer
-set search_path = ''
-as $$
-begin
-  -- Holds the rows, so that what another change has done to a book by then is seen below. Nothing is
-  -- kept for a reader or a work that is just being deleted.
-  insert into private.library_books (user_id, work_id)
-  select distinct user_id, work_id
-  from changed
-  where exists (select from public.profiles where id = user_id)
-    and exists (select from public.works where id = work_id)
-  order by user_id, work_id
-  on conflict (user_id, work_id) do update set work_id = excluded.work_id;
-
-  update private.library_books as kept
-  set
-    status = coalesce(user_books.status, 'not_started'),
-    started_on = reads.started_on,
-    copy_count = copies.copy_count,
-    copied_at = copies.newest_at,
-    saved_at = saved.created_at,
-    wants_to_own = coalesce(saved.wants_to_own, false),
-    favorite_at = favorites.created_at,
-    finished_reads = reads.finished_reads,
-    last_finished_on = reads.last_finished_on,
-    last_finished_precision = reads.last_finished_precision,
-    last_stopped_on = reads.last_stopped_on,
-    has_ended_read = reads.has_ended,
-    added_at = greatest(copies.newest_at, saved.created_at, user_books.created_at, reads.newest_at),
-    title = texts.title,
-    author = texts.author,
-    words = texts.words,
-    is_verified = texts.is_verified
-  from (select distinct user_id, work_id from changed) as book
-  left join public.user_books using (user_id, work_id)
-  left join public.wishlist_items as saved using (user_id, work_id)
-  left join public.book_favorites as favorites using (user_id, work_id)
-  cross join lateral (
-    select count(*) as copy_count, max(created_at) as newest_at
-    from public.owned_copies
-    where owned_copies.user_id = book.user_id and owned_copies.work_id = book.work_id
-  ) as copies
-  cross join lateral (
-    select
-      max(started_on) filter (where not is_finished and stopped_on is null) as started_on,
-      count(*) filter (where is_finished) as finished_reads,
-      max(finished_on) as last_finished_on,
-      (array_agg(finished_on_precision order by finished_on desc nulls last, created_at desc))[1]
-        as last_finished_precision,
-      max(stopped_on) as last_stopped_on,
-      coalesce(bool_or(is_finished or stopped_on is not null), false) as has_ended,
-      max(created_at) as newest_at
-    from public.readings
-    cross join lateral (select finished_on is not null or is_finished_undated) as finish (is_finished)
-    where readings.user_id = book.user_id and readings.work_id = book.work_id
-  ) as reads
-  cross join lateral private.book_texts(book.work_id) as texts
-  where kept.user_id = book.user_id and kept.work_id = book.work_id;
-
-  delete from private.library_books as kept
-  using changed
-  where kept.user_id = changed.user_id and kept.work_id = changed.work_id
-    and kept.place is null and kept.favorite_at is null;
-
-  return null;
-end;
-$$;
-
-create function private.book_texts(p_work_id uuid)
-returns table (title text, author text, words text, is_verified boolean)
-language sql
-stable
-as $$
-  select
-    private.fold(card.title),
-    private.fold(card.authors[1]),
-    -- on lines of their own, so that no search matches across them
-    private.fold(array_to_string(card.title || card.authors, e'\n')),
-    works.status = 'verified'
-  from public.works
-  cross join lateral private.work_card(works.id) as card
-  where works.id = p_work_id;
-$$;
-
--- A trigger that sees its rows together can listen to one event only.
-do $$
-declare
-  source text;
-begin
-  foreach source in array
-    array['user_books', 'readings', 'owned_copies', 'wishlist_items', 'book_favorites']
-  loop
-    execute format(
-      'create trigger keep_library_added after insert on public.%1$I
-         referencing new table as changed for each statement execute function private.keep_library();
-       create trigger keep_library_changed after update on public.%1$I
-         referencing new table as changed for each statement execute function private.keep_library();
-       create trigger keep_library_removed after delete on public.%1$I
-         referencing old table as changed for each statement execute function private.keep_library();',
-      source
-    );
-  end loop;
-end;
-$$;
-
--- The search texts of the catalog are written anew whenever a verified work or its authors change.
-create function private.keep_library_texts()
-returns trigger
-language plpgsql
-security definer
-set search_path = ''
-as $$
-begin
-  update private.library_books as kept
-  set title = texts.title, author = texts.author, words = texts.words, is_verified = texts.is_verified
-  from changed
-  cross join lateral private.book_texts(changed.work_id) as texts
-  where kept.work_id = changed.work_id
-    and (kept.words, kept.is_verified) is distinct from (texts.words, texts.is_verified);
-  return null;
-end;
-$$;
-
-create trigger keep_library_texts after insert on private.work_search
-  referencing new table as changed
-  for each statement execute function private.keep_library_texts();
-
--- Every library book of a reader, once.
-create or replace function private.library(p_user_id uuid)
-returns table (
-  work_id uuid,
-  status text,
-  copy_count int,
-  is_saved boolean,
-  wants_to_own boolean,
-  finished_reads int,
-  place text,
-  added_at timestamptz
-)
-language sql
-stable
-as $$
-  select
-    work_id, status, copy_count, saved_at is not null, wants_to_own, finished_reads, place, added_at
-  from private.library_books
-  where user_id = p_user_id and place is not null;
-$$;
-
-
 -- Shelves
 
 -- Whose shelf to show: the caller's own without an id, another reader's when that part of their
@@ -770,7 +574,7 @@ begin
     delete from public.readings where id = finish.id;
     -- A later read may have set another status, which has nothing to do with this finish.
     new_status := case
-      when old_status <> 'finished' then old_status
+      when old_status is distinct from 'finished' then old_status
       when exists (
         select from public.readings
         where user_id = private.me() and work_id = p_work_id
@@ -1131,6 +935,7 @@ as $$
   );
 $$;
 
+-- Up to three covers for a list's picture. Only its first books are asked, since nearly all have one.
 create function private.first_covers(p_work_ids uuid[])
 returns text[]
 language sql
@@ -1140,7 +945,7 @@ set search_path = ''
 as $$
   select array(
     select card.cover_url
-    from unnest(p_work_ids) with ordinality as listed (work_id, place)
+    from unnest(p_work_ids[:10]) with ordinality as listed (work_id, place)
     cross join lateral private.work_card(listed.work_id) as card
     where card.cover_url is not null
     order by listed.place

@@ -1,1 +1,1 @@
-export { UnfinishedScreen as default } from "@/shell/UnfinishedScreen";
+export { CrashReportsScreen as default } from "@/crash/CrashReportsScreen";

@@ -1,1 +1,1 @@
-export { UnfinishedScreen as default } from "@/shell/UnfinishedScreen";
+export { ReportsScreen as default } from "@/crash/ReportsScreen";

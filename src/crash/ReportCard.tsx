@@ -1,0 +1,196 @@
+import Trash2 from "lucide-react-native/icons/trash-2";
+import { useState } from "react";
+import { useTranslation } from "react-i18next";
+
+import type { TextKey } from "@/backend/i18n";
+import { openPage } from "@/shell/navigation";
+import { ActionMenu } from "@/ui/ActionMenu";
+import { Button } from "@/ui/Button";
+import { formatMoment } from "@/ui/days";
+import { ErrorText } from "@/ui/ErrorText";
+import { useFormatLocale } from "@/ui/formatLocale";
+import { useAction } from "@/ui/hooks";
+import { TextField } from "@/ui/TextField";
+import { ThemedText } from "@/ui/ThemedText";
+
+import { Card, CardButtons } from "./Card";
+import { ReportCopyView } from "./ReportCopyView";
+import { isTakeDownKind, type Report, resolveReport, takeDownContent } from "./reports";
+
+type Result = "accepted" | "rejected" | "removed";
+
+interface ReportCardProps {
+  report: Report;
+  onResolved: (result: Result) => void;
+}
+
+export function ReportCard({ report, onResolved }: ReportCardProps) {
+  const { t } = useTranslation();
+  const locale = useFormatLocale();
+  const { target, reporter } = report;
+  // Kinds of other versions have their texts too, or show as they are.
+  const kindKey = `safety.admin.kinds.${report.kind}` as TextKey;
+
+  return (
+    <Card>
+      <ThemedText type="smallBold">
+        {t("safety.admin.kindAndReason", {
+          kind: t(kindKey),
+          reason: t(`safety.report.reasons.${report.reason}`),
+        })}
+      </ThemedText>
+      <ThemedText type="small" themeColor="textSecondary">
+        {formatMoment(report.createdAt, locale)}
+      </ThemedText>
+      <ReportCopyView kind={report.kind} snapshot={report.snapshot} />
+      <ThemedText type="small" themeColor="textSecondary">
+        {target
+          ? t("safety.admin.about", { username: target.username })
+          : t("safety.admin.aboutDeleted")}
+      </ThemedText>
+      <ThemedText type="small" themeColor="textSecondary">
+        {reporter
+          ? t("safety.admin.reportedBy", { username: reporter.username })
+          : t("safety.admin.reportedByDeleted")}
+      </ThemedText>
+      {report.details && (
+        <>
+          <ThemedText type="small" themeColor="textSecondary">
+            {t("safety.admin.reporterNote")}
+          </ThemedText>
+          <ThemedText type="small">{report.details}</ThemedText>
+        </>
+      )}
+      {report.status === "open" ? (
+        <ReportActions report={report} onResolved={onResolved} />
+      ) : (
+        <Resolution report={report} status={report.status} />
+      )}
+    </Card>
+  );
+}
+
+function Resolution({ report, status }: { report: Report; status: "accepted" | "rejected" }) {
+  const { t } = useTranslation();
+  const locale = useFormatLocale();
+  if (!report.reviewedAt) return null;
+
+  const date = formatMoment(report.reviewedAt, locale);
+  return (
+    <>
+      <ThemedText type="small">
+        {report.reviewer
+          ? t(`safety.admin.resolvedBy.${status}`, { username: report.reviewer.username, date })
+          : t(`safety.admin.resolvedOn.${status}`, { date })}
+      </ThemedText>
+      {report.contentRemovedAt && (
+        <ThemedText type="smallBold" themeColor="danger">
+          {t("safety.admin.takeDown.removedOn", {
+            date: formatMoment(report.contentRemovedAt, locale),
+          })}
+        </ThemedText>
+      )}
+      {report.resolutionNote && (
+        <ThemedText type="small">
+          {t("safety.admin.resolutionNote", { note: report.resolutionNote })}
+        </ThemedText>
+      )}
+    </>
+  );
+}
+
+function ReportActions({ report, onResolved }: ReportCardProps) {
+  const { t } = useTranslation();
+  const [note, setNote] = useState("");
+  const [isConfirming, setIsConfirming] = useState(false);
+  const [chosen, setChosen] = useState<Result | null>(null);
+  const { id, kind, target, reporter } = report;
+  const takeDownKind = isTakeDownKind(kind) ? kind : null;
+
+  const act = useAction(async (result: Result) => {
+    if (result === "removed") await takeDownContent(kind, report.targetId, note);
+    else await resolveReport(id, result, note);
+  });
+
+  async function resolve(result: Result) {
+    setChosen(result);
+    if (!(await act.run(result))) return;
+    setIsConfirming(false);
+    onResolved(result);
+  }
+
+  return (
+    <>
+      <TextField
+        label={t("safety.admin.note")}
+        value={note}
+        onChangeText={setNote}
+        maxLength={500}
+        multiline
+      />
+      <ErrorText message={act.error} />
+      <CardButtons>
+        <Button
+          label={t("safety.admin.markReviewed")}
+          size="small"
+          onPress={() => void resolve("accepted")}
+          disabled={act.isBusy}
+          loading={act.isBusy && chosen === "accepted"}
+          testID={`admin-report-mark-reviewed-${kind}-by-${reporter?.username ?? "deleted"}`}
+        />
+        <Button
+          label={t("safety.admin.dismiss")}
+          variant="secondary"
+          size="small"
+          onPress={() => void resolve("rejected")}
+          disabled={act.isBusy}
+          loading={act.isBusy && chosen === "rejected"}
+        />
+        {takeDownKind && (
+          <Button
+            label={t(`safety.admin.takeDown.${takeDownKind}`)}
+            icon={Trash2}
+            variant="secondary"
+            size="small"
+            onPress={() => {
+              act.clearError();
+              setIsConfirming(true);
+            }}
+            disabled={act.isBusy}
+            loading={act.isBusy && chosen === "removed"}
+          />
+        )}
+        {target && (
+          <Button
+            label={t("safety.admin.openProfile", { username: target.username })}
+            variant="ghost"
+            size="small"
+            onPress={() =>
+              openPage({ pathname: "/u/[username]", params: { username: target.username } })
+            }
+          />
+        )}
+      </CardButtons>
+      {takeDownKind && (
+        <ActionMenu
+          visible={isConfirming}
+          title={t(`safety.admin.takeDown.confirm.${takeDownKind}`)}
+          isBusy={act.isBusy}
+          error={act.error}
+          onClose={() => {
+            if (!act.isBusy) setIsConfirming(false);
+          }}
+          actions={[
+            {
+              label: t(`safety.admin.takeDown.${takeDownKind}`),
+              icon: Trash2,
+              isDestructive: true,
+              onPress: () => void resolve("removed"),
+            },
+            { label: t("common.cancel"), onPress: () => setIsConfirming(false) },
+          ]}
+        />
+      )}
+    </>
+  );
+}

@@ -1,0 +1,40 @@
+import { router, useNavigation } from "expo-router";
+import { useEffect, useState } from "react";
+
+import { showTabStart } from "@/shell/navigation";
+import { useLoad } from "@/ui/hooks";
+
+import { getIsAdmin } from "./reports";
+
+/** What an admin page lists. It asks for the rights at every load; who has none is sent away. */
+export function useAdminList<Item extends { id: string }>(
+  read: () => Promise<Item[]>,
+  keys: readonly unknown[],
+) {
+  const navigation = useNavigation();
+  const [isAdmin, setIsAdmin] = useState(false);
+  const load = useLoad(
+    async () => {
+      const hasRights = await getIsAdmin();
+      if (hasRights) setIsAdmin(true);
+      return hasRights ? read() : null;
+    },
+    keys,
+    { on: "focus" },
+  );
+
+  const isIntruder = load.data === null;
+  useEffect(() => {
+    if (!isIntruder) return;
+    if (navigation.canGoBack()) router.back();
+    else showTabStart("(profile)", "/profile");
+  }, [isIntruder, navigation]);
+
+  return {
+    ...load,
+    isAdmin,
+    items: load.data ?? undefined,
+    removeItem: (id: string) =>
+      load.update((items) => items?.filter((item) => item.id !== id) ?? null),
+  };
+}

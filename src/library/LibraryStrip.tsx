@@ -1,0 +1,88 @@
+import { useTranslation } from "react-i18next";
+import { FlatList, Pressable, StyleSheet, useWindowDimensions, View } from "react-native";
+
+import { openPage } from "@/shell/navigation";
+import { BookCover } from "@/ui/BookCover";
+import { useTextScale } from "@/ui/displayPreferences";
+import { useFormatLocale } from "@/ui/formatLocale";
+import { ProgressBar } from "@/ui/ProgressBar";
+import { Spacing } from "@/ui/theme";
+import { ThemedText } from "@/ui/ThemedText";
+
+import type { LibraryBook } from "./books";
+import type { ReadingPercents } from "./progress";
+
+const MIN_WIDTH = 108;
+const MAX_WIDTH = 168;
+
+interface LibraryStripProps {
+  books: readonly LibraryBook[];
+  /** Books that have one show how far their reader is. */
+  percents?: ReadingPercents;
+}
+
+/** Books side by side, in one row that scrolls. */
+export function LibraryStrip({ books, percents = {} }: LibraryStripProps) {
+  const { fontScale } = useWindowDimensions();
+  const textScale = useTextScale();
+  const scaledWidth = Math.round(MIN_WIDTH * fontScale * textScale);
+  const width = Math.min(MAX_WIDTH, Math.max(MIN_WIDTH, scaledWidth));
+
+  return (
+    <FlatList
+      horizontal
+      data={books}
+      keyExtractor={(book) => book.workId}
+      renderItem={({ item }) => (
+        <StripBook book={item} width={width} percent={percents[item.workId]} />
+      )}
+      contentContainerStyle={styles.strip}
+    />
+  );
+}
+
+interface StripBookProps {
+  book: LibraryBook;
+  width: number;
+  percent: number | undefined;
+}
+
+function StripBook({ book, width, percent }: StripBookProps) {
+  const { t } = useTranslation();
+  const locale = useFormatLocale();
+  const authors = book.authors.join(", ");
+
+  return (
+    <Pressable
+      role="button"
+      aria-label={book.title}
+      onPress={() => openPage({ pathname: "/book/[workId]", params: { workId: book.workId } })}
+      style={({ pressed }) => [{ width }, pressed && styles.pressed]}
+    >
+      <BookCover url={book.coverUrl} title={book.title} author={authors} width={width} />
+      <ThemedText type="smallBold" numberOfLines={2} style={styles.title}>
+        {book.title}
+      </ThemedText>
+      {authors !== "" && (
+        <ThemedText type="small" themeColor="textSecondary" numberOfLines={2}>
+          {authors}
+        </ThemedText>
+      )}
+      {percent !== undefined && (
+        <View style={styles.progress}>
+          <ProgressBar percent={percent} label={t("library.myStatus.progressLabel")} isThin />
+          <ThemedText type="small" themeColor="accent">
+            {(Math.floor(percent) / 100).toLocaleString(locale, { style: "percent" })}
+          </ThemedText>
+        </View>
+      )}
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  strip: { gap: Spacing.three, paddingBottom: Spacing.two },
+  title: { marginTop: Spacing.two, minHeight: 40 },
+  progress: { marginTop: Spacing.one, gap: Spacing.one },
+  pressed: { opacity: 0.7 },
+});

@@ -1,0 +1,115 @@
+import { changedRow, dataOf, requireUserId } from "@/backend/calls";
+import { supabase } from "@/backend/client";
+
+import { type BookFormat, toBookFormat } from "./formats";
+
+/** A copy on the reader's shelf. There may be several of one work. */
+export interface OwnedCopy {
+  id: string;
+  editionId: string | null;
+  format: BookFormat | null;
+  isSigned: boolean;
+  signedNote: string | null;
+  editionNote: string | null;
+  notes: string | null;
+  edition: { publisher: string | null; publishedYear: number | null } | null;
+}
+
+export interface OwnedCopyChanges {
+  format?: BookFormat | null;
+  isSigned?: boolean;
+  signedNote?: string | null;
+  editionNote?: string | null;
+  notes?: string | null;
+}
+
+export interface NewOwnedCopy extends OwnedCopyChanges {
+  workId: string;
+  editionId?: string | null;
+}
+
+interface CopyRow {
+  id: string;
+  edition_id: string | null;
+  format: string | null;
+  is_signed: boolean;
+  signed_note: string | null;
+  edition_note: string | null;
+  notes: string | null;
+  editions: { publisher: string | null; published_year: number | null } | null;
+}
+
+function toOwnedCopy(row: CopyRow): OwnedCopy {
+  return {
+    id: row.id,
+    editionId: row.edition_id,
+    format: toBookFormat(row.format),
+    isSigned: row.is_signed,
+    signedNote: row.signed_note,
+    editionNote: row.edition_note,
+    notes: row.notes,
+    edition: row.editions && {
+      publisher: row.editions.publisher,
+      publishedYear: row.editions.published_year,
+    },
+  };
+}
+
+/** The signed-in reader's copies of the work, the oldest first. */
+export async function getMyCopies(workId: string): Promise<OwnedCopy[]> {
+  const userId = await requireUserId();
+  const reply = await supabase
+    .from("owned_copies")
+    .select(
+      "id,edition_id,format,is_signed,signed_note,edition_note,notes,editions(publisher,published_year)",
+    )
+    .eq("user_id", userId)
+    .eq("work_id", workId)
+    .order("created_at")
+    .order("id");
+  return (dataOf(reply) as unknown as CopyRow[]).map(toOwnedCopy);
+}
+
+/** Gives the new copy's id. */
+export async function addOwnedCopy(copy: NewOwnedCopy): Promise<string> {
+  const userId = await requireUserId();
+  const reply = await supabase
+    .from("owned_copies")
+    .insert({
+      user_id: userId,
+      work_id: copy.workId,
+      edition_id: copy.editionId ?? null,
+      format: copy.format ?? null,
+      is_signed: copy.isSigned ?? false,
+      signed_note: copy.signedNote || null,
+      edition_note: copy.editionNote || null,
+      notes: copy.notes || null,
+    })
+    .select("id")
+    .single();
+  return (dataOf(reply) as { id: string }).id;
+}
+
+/** Writes the whole set: what is left out is cleared. The edition stays. */
+export async function updateOwnedCopy(copyId: string, copy: OwnedCopyChanges): Promise<void> {
+  const userId = await requireUserId();
+  const changes = {
+    format: copy.format ?? null,
+    is_signed: copy.isSigned ?? false,
+    signed_note: (copy.isSigned && copy.signedNote?.trim()) || null,
+    edition_note: copy.editionNote?.trim() || null,
+    notes: copy.notes?.trim() || null,
+  };
+  changedRow(
+    await supabase
+      .from("owned_copies")
+      .update(changes)
+      .eq("id", copyId)
+      .eq("user_id", userId)
+      .select("id"),
+  );
+}
+
+export async function removeOwnedCopy(copyId: string): Promise<void> {
+  changedRow(await supabase.from("owned_copies").delete().eq("id", copyId).select("id"));
+}

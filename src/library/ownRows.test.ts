@@ -1,0 +1,142 @@
+import { addReader, type Reader, signInAs, sql } from "../../local/testing/readers";
+import { addWork } from "../../supabase/tests/rows";
+import { addOwnedCopy, getMyCopies, removeOwnedCopy, updateOwnedCopy } from "./copies";
+import { getIsFavorite, addBookFavorites, removeBookFavorites } from "./favorites";
+import { applyImportedRatings, convertThumbsToStars, countThumbsToConvert } from "./oldRatings";
+import {
+  changeProgressEntry,
+  deleteProgressEntry,
+  getProgressHistory,
+  getReadingPercents,
+  getReadingProgress,
+  logReadingProgress,
+} from "./progress";
+import { deleteReading, getReadingHistory, updateReadingDates } from "./readings";
+import { setReadingStatus } from "./readingStatus";
+import { getBookRating, getMyReview, saveMyReview } from "./reviews";
+import { onReadingScheduleChanged } from "./scheduleEvents";
+import { getWishlistEntry, removeFromWishlist, saveWishlistEntry } from "./wishlist";
+
+let reader: Reader;
+let workId: string;
+
+beforeEach(async () => {
+  reader = await addReader();
+  workId = (await addWork()).id;
+  await signInAs(reader);
+});
+
+test("nobody changes another reader's reads, copies or progress", async () => {
+  await setReadingStatus(workId, "reading");
+  await logReadingProgress(workId, { page: 50, percent: null, totalPages: 200 });
+  const copyId = await addOwnedCopy({ workId, format: "paperback" });
+  const [reading] = await getReadingHistory(workId);
+  const readingId = reading?.id ?? "";
+  const [entry] = await getProgressHistory(readingId);
+  const entryId = entry?.id ?? "";
+
+  await signInAs(await addReader());
+  expect(await getProgressHistory(readingId)).toEqual([]);
+  const attempts = [
+    () => updateReadingDates(readingId, { startedOn: null }),
+    () => deleteReading(readingId),
+    () => changeProgressEntry(entryId, { page: 1, percent: null, minutes: null }),
+    () => deleteProgressEntry(entryId),
+    () => updateOwnedCopy(copyId, {}),
+    () => removeOwnedCopy(copyId),
+  ];
+  for (const attempt of attempts) await expect(attempt()).rejects.toThrow("Something went wrong");
+
+  await signInAs(reader);
+  expect(await getReadingHistory(workId)).toEqual([reading]);
+  expect(await getProgressHistory(readingId)).toEqual([entry]);
+  expect(await getMyCopies(workId)).toMatchObject([{ id: copyId, format: "paperback" }]);
+  await removeOwnedCopy(copyId);
+  expect(await getMyCopies(workId)).toEqual([]);
+});
+
+test("progress counts from the newest update, also of several on one day", async () => {
+  await expect(
+    logReadingProgress(workId, { page: 1, percent: null, totalPages: null }),
+  ).rejects.toThrow("Start reading this book first.");
+  await setReadingStatus(workId, "reading");
+  const onSchedule = jest.fn();
+  const unsubscribe = onReadingScheduleChanged(onSchedule);
+  await logReadingProgress(workId, { page: 29, percent: null, totalPages: 100 });
+  await logReadingProgress(workId, { page: 40, percent: null, totalPages: null });
+  await expect(
+    logReadingProgress(workId, { page: 101, percent: null, totalPages: null }),
+  ).rejects.toThrow("That's past the last page.");
+  unsubscribe();
+  expect(onSchedule).toHaveBeenCalledTimes(2);
+
+  const [progress] = await getReadingProgress();
+  expect(progress).toMatchObject({ page: 40, totalPages: 100, isTotalEstimated: false });
+  expect(await getReadingPercents([workId])).toEqual({ [workId]: 40 });
+  const history = await getProgressHistory(progress?.readingId ?? "");
+  expect(history.map((entry) => entry.page)).toEqual([40, 29]);
+
+  const values = { page: null, percent: 12.5, minutes: null };
+  await changeProgressEntry(history[0]?.id ?? "", values);
+  expect(await getReadingPercents([workId])).toEqual({ [workId]: 12.5 });
+});
+
+test("a review keeps its spoiler flag until its writer changes it", async () => {
+  const steps = [
+    [
+      { stars: 3.5, body: " Well. ", hasSpoilers: true },
+      { stars: 3.5, body: "Well.", hasSpoilers: true },
+    ],
+    [
+      { stars: 4, body: "Well!" },
+      { stars: 4, body: "Well!", hasSpoilers: true },
+    ],
+    [
+      { stars: 4, body: null, hasSpoilers: true },
+      { stars: 4, body: null, hasSpoilers: false },
+    ],
+    [{ stars: null, body: "  " }, null],
+  ] as const;
+  for (const [review, stored] of steps) {
+    await saveMyReview(workId, review);
+    expect(await getMyReview(workId)).toEqual(stored);
+  }
+  expect(await getBookRating(workId)).toEqual({ average: null, ratings: 0 });
+});
+
+test("copies and saved books keep only details that belong together", async () => {
+  const copyId = await addOwnedCopy({ workId, isSigned: true, signedNote: "To Ada" });
+  await updateOwnedCopy(copyId, { isSigned: false, signedNote: "To Ada", notes: "  " });
+  expect(await getMyCopies(workId)).toMatchObject([{ signedNote: null, notes: null }]);
+
+  await saveWishlistEntry(workId, { wantsToOwn: true, editionId: null, editionNote: "Any" });
+  expect(await getWishlistEntry(workId)).toMatchObject({ editionNote: "Any" });
+  await saveWishlistEntry(workId, { wantsToOwn: false, editionId: null, editionNote: "Any" });
+  expect(await getWishlistEntry(workId)).toMatchObject({ wantsToOwn: false, editionNote: null });
+  await removeFromWishlist(workId);
+  expect(await getWishlistEntry(workId)).toBeNull();
+
+  await addBookFavorites([workId]);
+  await addBookFavorites([workId]);
+  expect(await getIsFavorite(workId)).toBe(true);
+  await removeBookFavorites([workId]);
+  expect(await getIsFavorite(workId)).toBe(false);
+});
+
+test("old ratings become stars once, and never over given ones", async () => {
+  const rated = (await addWork()).id;
+  await saveMyReview(rated, { stars: 1, body: null });
+  await saveMyReview(workId, { stars: null, body: "Liked it" });
+  for (const id of [workId, rated]) {
+    await sql("insert into private.thumb_ratings values ($1, $2, 'up')", [reader.id, id]);
+  }
+  expect(await countThumbsToConvert()).toBe(1);
+  expect([await convertThumbsToStars(), await convertThumbsToStars()]).toEqual([1, 0]);
+  expect(await getMyReview(workId)).toMatchObject({ stars: 4, body: "Liked it" });
+  expect(await getMyReview(rated)).toMatchObject({ stars: 1 });
+
+  const imported = (await addWork()).id;
+  await sql("insert into private.imported_ratings values ($1, $2, 3.74)", [reader.id, imported]);
+  expect(await applyImportedRatings()).toBe(1);
+  expect(await getMyReview(imported)).toMatchObject({ stars: 3.5 });
+});

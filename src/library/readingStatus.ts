@@ -1,0 +1,37 @@
+import { callRpc, dataOf, requireUserId } from "@/backend/calls";
+import { supabase } from "@/backend/client";
+import { todayIsoDay } from "@/ui/days";
+
+export const READING_STATUSES = ["not_started", "reading", "finished", "did_not_finish"] as const;
+
+/** Shown through the texts under `book.status`. */
+export type ReadingStatus = (typeof READING_STATUSES)[number];
+
+export function isReadingStatus(value: unknown): value is ReadingStatus {
+  return READING_STATUSES.some((status) => status === value);
+}
+
+/** A book without a status, or with one that this version doesn't know, is not started. */
+export function toReadingStatus(value: unknown): ReadingStatus {
+  return isReadingStatus(value) ? value : "not_started";
+}
+
+export async function getReadingStatus(workId: string): Promise<ReadingStatus> {
+  const userId = await requireUserId();
+  const reply = await supabase
+    .from("user_books")
+    .select("status")
+    .eq("user_id", userId)
+    .eq("work_id", workId)
+    .maybeSingle();
+  return toReadingStatus(dataOf(reply)?.status);
+}
+
+/** The book's reads change with its status: whoever shows them reads them again. */
+export async function setReadingStatus(workId: string, status: ReadingStatus): Promise<void> {
+  await callRpc("set_reading_status", {
+    p_work_id: workId,
+    p_status: status,
+    p_on: todayIsoDay(),
+  });
+}

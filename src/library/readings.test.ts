@@ -1,0 +1,175 @@
+import { addReader, signInAs, sql } from "../../local/testing/readers";
+import { addWork } from "../../supabase/tests/rows";
+import {
+  changeShelves,
+  countBooksWithCopyDetails,
+  removeFromMyBooks,
+  setFinishDates,
+  setReadingStatusMany,
+} from "./bulkChanges";
+import { addOwnedCopy, getMyCopies } from "./copies";
+import { logReadingProgress } from "./progress";
+import {
+  deleteReading,
+  getReadingHistory,
+  isOpenRead,
+  planFinishUndo,
+  updateReadingDates,
+} from "./readings";
+import { getReadingStatus, setReadingStatus } from "./readingStatus";
+import { getMyReview, saveMyReview } from "./reviews";
+import { parseUnfinishResult, unfinishBook, unfinishQuestionKey } from "./unfinish";
+import { getWishlistEntry, saveWishlistEntry } from "./wishlist";
+
+const PAGE_50 = { page: 50, percent: null, totalPages: null };
+
+async function addWorks(count: number): Promise<string[]> {
+  const works = await Promise.all(Array.from({ length: count }, () => addWork()));
+  return works.map((work) => work.id);
+}
+
+async function onlyRead(workId: string) {
+  const [read, ...others] = await getReadingHistory(workId);
+  expect(others).toEqual([]);
+  if (!read) throw new Error("There is no read.");
+  return read;
+}
+
+beforeEach(async () => signInAs(await addReader()));
+
+test("a read keeps its dates as its reader remembers them", async () => {
+  const [workId] = (await addWorks(1)) as [string];
+  await setReadingStatusMany([workId], "finished", "unknown");
+  const undated = await onlyRead(workId);
+  expect(undated).toMatchObject({ finishedOn: null, isFinishedUndated: true });
+  expect(isOpenRead(undated)).toBe(false);
+
+  await updateReadingDates(undated.id, { finishedOn: { on: "2020-05-01", precision: "month" } });
+  expect(await onlyRead(workId)).toMatchObject({
+    finishedOn: "2020-05-01",
+    finishedPrecision: "month",
+    isFinishedUndated: false,
+  });
+
+  await updateReadingDates(undated.id, { startedOn: { on: "2020-01-01", precision: "year" } });
+  await updateReadingDates(undated.id, {});
+  await updateReadingDates(undated.id, { startedOn: null });
+  expect(await onlyRead(workId)).toMatchObject({
+    startedOn: null,
+    startedPrecision: "day",
+    finishedOn: "2020-05-01",
+  });
+  await expect(
+    updateReadingDates(undated.id, { startedOn: { on: "2020-06-01", precision: "day" } }),
+  ).rejects.toThrow("The end date can't be before the start date.");
+});
+
+test("a quick finish is undone with its read", async () => {
+  const [workId] = (await addWorks(1)) as [string];
+  await setReadingStatus(workId, "finished");
+  const reads = await getReadingHistory(workId);
+  const plan = planFinishUndo("not_started", [], reads);
+  expect(plan).toEqual({ readingId: reads[0]?.id });
+  expect(planFinishUndo("reading", [], reads)).toBeNull();
+  expect(planFinishUndo("not_started", [], [...reads, ...reads])).toBeNull();
+
+  await deleteReading(plan?.readingId ?? "");
+  await setReadingStatus(workId, "not_started");
+  expect(await getReadingHistory(workId)).toEqual([]);
+  await expect(deleteReading(plan?.readingId ?? "")).rejects.toThrow("Something went wrong");
+});
+
+test("a finish is taken back, after a question when more would go with it", async () => {
+  const [quick, slow, old] = (await addWorks(3)) as [string, string, string];
+  await setReadingStatus(quick, "finished");
+  expect(await unfinishBook(quick)).toMatchObject({ isDone: true, status: "not_started" });
+  await expect(unfinishBook(quick)).rejects.toThrow("This book isn't finished anymore.");
+
+  await setReadingStatus(slow, "reading");
+  await logReadingProgress(slow, PAGE_50);
+  await setReadingStatus(slow, "finished");
+  const question = await unfinishBook(slow);
+  expect(question).toMatchObject({ isDone: false, isReopen: true, status: "finished" });
+  expect(unfinishQuestionKey(question)).toBe("book.unfinish.confirmReopen");
+  expect(await getReadingStatus(slow)).toBe("finished");
+  expect(await unfinishBook(slow, true)).toMatchObject({ isDone: true, status: "reading" });
+  expect(isOpenRead(await onlyRead(slow))).toBe(true);
+
+  await setReadingStatusMany([old], "finished", { on: "2019-01-01", precision: "year" });
+  const other = await unfinishBook(old);
+  expect(unfinishQuestionKey(other)).toBe("book.unfinish.confirmRemoveInPeriod");
+  await setReadingStatus(old, "reading");
+  expect(await unfinishBook(old, true)).toMatchObject({ isReopen: false, status: "reading" });
+  expect(isOpenRead(await onlyRead(old))).toBe(true);
+});
+
+test.each([null, [], { isDone: "true", isReopen: false }])(
+  "%j is no answer to taking back a finish",
+  (reply) => {
+    expect(() => parseUnfinishResult(reply)).toThrow("Unexpected reply");
+  },
+);
+
+test("many books change together, or none", async () => {
+  const [read, reading, unread] = (await addWorks(3)) as [string, string, string];
+  await setReadingStatusMany([read], "finished", { on: "2020-01-01", precision: "year" });
+  await setReadingStatus(reading, "reading");
+  await setReadingStatus(reading, "finished");
+  expect(
+    await setFinishDates([read, reading, unread], { on: "2021-03-01", precision: "month" }),
+  ).toEqual({ changed: 1, kept: 1 });
+  expect(await onlyRead(read)).toMatchObject({ finishedOn: "2021-03-01" });
+  await expect(setFinishDates([read], { on: "2999-01-01", precision: "day" })).rejects.toThrow(
+    "The finish date can't be in the future.",
+  );
+
+  const [hidden] = await sql<{ id: string }>(
+    "insert into public.works (title, source) values ('Draft', 'user') returning id",
+  );
+  const withHidden = [unread, hidden?.id ?? ""];
+  const unavailable = "That book isn't available.";
+  await expect(setReadingStatusMany(withHidden, "reading")).rejects.toThrow(unavailable);
+  await expect(changeShelves(withHidden, "add_to_saved")).rejects.toThrow(unavailable);
+  expect(await getReadingStatus(unread)).toBe("not_started");
+  await expect(changeShelves(Array(201).fill(unread), "mark_owned")).rejects.toThrow(
+    "too_many_books",
+  );
+});
+
+test("shelves change without touching what isn't named", async () => {
+  const [workId] = (await addWorks(1)) as [string];
+  const [edition] = await sql<{ id: string }>(
+    `insert into public.editions (work_id, source, status, publisher)
+     values ($1, 'open_library', 'verified', 'Penguin') returning id`,
+    [workId],
+  );
+  const wish = { wantsToOwn: true, editionId: edition?.id ?? null, editionNote: "the blue one" };
+  await saveWishlistEntry(workId, wish);
+  await changeShelves([workId], "mark_owned");
+  expect(await getWishlistEntry(workId)).toBeNull();
+  expect(await getMyCopies(workId)).toMatchObject([
+    { editionNote: "the blue one", edition: { publisher: "Penguin", publishedYear: null } },
+  ]);
+  await changeShelves([workId], "mark_owned");
+  expect(await countBooksWithCopyDetails([workId])).toBe(1);
+
+  await changeShelves([workId], "move_to_saved");
+  expect(await getMyCopies(workId)).toEqual([]);
+  expect(await getWishlistEntry(workId)).toMatchObject({ wantsToOwn: false });
+
+  await setReadingStatus(workId, "finished");
+  await setReadingStatus(workId, "reading");
+  await changeShelves([workId], "remove_from_finished");
+  expect(isOpenRead(await onlyRead(workId))).toBe(true);
+
+  await addOwnedCopy({ workId });
+  await saveMyReview(workId, { stars: 4, body: null });
+  await removeFromMyBooks([workId]);
+  expect([
+    await getReadingStatus(workId),
+    await getReadingHistory(workId),
+    await getMyCopies(workId),
+    await getWishlistEntry(workId),
+  ]).toEqual(["not_started", [], [], null]);
+  expect(await getMyReview(workId)).toMatchObject({ stars: 4 });
+});

@@ -1,0 +1,104 @@
+import { dataOf, requireUserId } from "@/backend/calls";
+import { supabase } from "@/backend/client";
+
+import { type ReadingStatus, toReadingStatus } from "./readingStatus";
+
+/** Where a work stands in the signed-in reader's library. */
+export interface ShelfState {
+  status: ReadingStatus | null;
+  isOwned: boolean;
+  isSaved: boolean;
+}
+
+/** The one badge for a shelf state, shown through the texts under `discover.shelf`. */
+export type ShelfLabel = "reading" | "finished" | "stopped" | "owned" | "saved";
+
+export interface ShelfMembership {
+  owned: Set<string>;
+  saved: Set<string>;
+}
+
+export function getShelfLabel(state: ShelfState | null | undefined): ShelfLabel | null {
+  if (!state) return null;
+  if (state.status === "reading") return "reading";
+  if (state.status === "finished") return "finished";
+  if (state.status === "did_not_finish") return "stopped";
+  if (state.isOwned) return "owned";
+  return state.isSaved ? "saved" : null;
+}
+
+/** "/works/OL1W" and "OL1W" name the same work; the catalog keeps the second form. */
+export function toCatalogWorkId(openLibraryKey: string): string {
+  return openLibraryKey.replace(/^\/works\//, "");
+}
+
+function readMine(table: string, columns: string, userId: string, workIds: readonly string[]) {
+  return supabase.from(table).select(columns).eq("user_id", userId).in("work_id", workIds);
+}
+
+/** By work id. Works that aren't in the library are missing. */
+export async function getShelfStatesForWorks(
+  workIds: readonly string[],
+): Promise<Map<string, ShelfState>> {
+  if (workIds.length === 0) return new Map();
+  const userId = await requireUserId();
+  const [books, copies, savedBooks] = await Promise.all([
+    readMine("user_books", "work_id,status", userId, workIds),
+    readMine("owned_copies", "work_id", userId, workIds),
+    readMine("wishlist_items", "work_id", userId, workIds),
+  ]);
+  const statuses = new Map(
+    toRows(dataOf(books)).map((row) => [row.work_id, toReadingStatus(row.status)]),
+  );
+  const owned = toWorkIds(dataOf(copies));
+  const saved = toWorkIds(dataOf(savedBooks));
+
+  const inLibrary = workIds.filter((id) => statuses.has(id) || owned.has(id) || saved.has(id));
+  return new Map(
+    inLibrary.map((id) => [
+      id,
+      { status: statuses.get(id) ?? null, isOwned: owned.has(id), isSaved: saved.has(id) },
+    ]),
+  );
+}
+
+function toRows(data: unknown) {
+  return data as { work_id: string; status?: string }[];
+}
+
+function toWorkIds(data: unknown): Set<string> {
+  return new Set(toRows(data).map((row) => row.work_id));
+}
+
+/** The same for works of Open Library, by their key as `toCatalogWorkId` writes it. */
+export async function getShelfStates(
+  openLibraryKeys: readonly string[],
+): Promise<Map<string, ShelfState>> {
+  const catalogIds = [...new Set(openLibraryKeys.map(toCatalogWorkId))].filter(Boolean);
+  if (catalogIds.length === 0) return new Map();
+  const works = dataOf(
+    await supabase
+      .from("works")
+      .select("id,open_library_work_id")
+      .in("open_library_work_id", catalogIds),
+  ) as { id: string; open_library_work_id: string }[];
+
+  const states = await getShelfStatesForWorks(works.map((work) => work.id));
+  return new Map(
+    works.flatMap((work) => {
+      const state = states.get(work.id);
+      return state ? [[work.open_library_work_id, state] as const] : [];
+    }),
+  );
+}
+
+/** Which of the works the signed-in reader owns, and which are saved. */
+export async function getShelfMembership(workIds: readonly string[]): Promise<ShelfMembership> {
+  if (workIds.length === 0) return { owned: new Set(), saved: new Set() };
+  const userId = await requireUserId();
+  const [copies, savedBooks] = await Promise.all([
+    readMine("owned_copies", "work_id", userId, workIds),
+    readMine("wishlist_items", "work_id", userId, workIds),
+  ]);
+  return { owned: toWorkIds(dataOf(copies)), saved: toWorkIds(dataOf(savedBooks)) };
+}

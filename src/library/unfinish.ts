@@ -1,0 +1,52 @@
+import { callRpc } from "@/backend/calls";
+import type { TextKey } from "@/backend/i18n";
+import { isRecord, textOrNull } from "@/backend/readers";
+import { type IsoDay, todayIsoDay } from "@/ui/days";
+import type { DatePrecision } from "@/ui/partialDay";
+
+import { isReadingStatus, type ReadingStatus } from "./readingStatus";
+
+/** Either the newest finish is taken back, or it is described so that the reader can be asked. */
+export interface UnfinishResult {
+  isDone: boolean;
+  /** The read goes on, instead of leaving the history. */
+  isReopen: boolean;
+  finishedOn: IsoDay | null;
+  finishedPrecision: DatePrecision;
+  status: ReadingStatus | null;
+}
+
+const UNFINISH_ERRORS = { not_finished: "book.unfinish.notFinished" } as const;
+
+/** Without confirmation it only takes back a finish with which nothing else would be lost. */
+export async function unfinishBook(workId: string, isConfirmed = false): Promise<UnfinishResult> {
+  const args = { p_work_id: workId, p_on: todayIsoDay(), p_is_confirmed: isConfirmed };
+  return parseUnfinishResult(await callRpc<unknown>("unfinish_book", args, UNFINISH_ERRORS));
+}
+
+export function parseUnfinishResult(reply: unknown): UnfinishResult {
+  if (
+    !isRecord(reply) ||
+    typeof reply.isDone !== "boolean" ||
+    typeof reply.isReopen !== "boolean"
+  ) {
+    throw new Error("Unexpected reply when taking back a finish");
+  }
+  const { isDone, isReopen, finishedPrecision: precision, status } = reply;
+  return {
+    isDone,
+    isReopen,
+    finishedOn: textOrNull(reply.finishedOn),
+    finishedPrecision: precision === "month" || precision === "year" ? precision : "day",
+    status: isReadingStatus(status) ? status : null,
+  };
+}
+
+/** The question to ask before a finish is taken back; it gets `title` and `date`. */
+export function unfinishQuestionKey(result: UnfinishResult) {
+  if (result.isReopen) return "book.unfinish.confirmReopen" satisfies TextKey;
+  if (!result.finishedOn) return "book.unfinish.confirmRemoveUndated" satisfies TextKey;
+  return result.finishedPrecision === "day"
+    ? ("book.unfinish.confirmRemove" satisfies TextKey)
+    : ("book.unfinish.confirmRemoveInPeriod" satisfies TextKey);
+}

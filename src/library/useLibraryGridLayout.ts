@@ -1,0 +1,27 @@
+import { useWindowDimensions } from "react-native";
+
+import { useTextScale } from "@/ui/displayPreferences";
+import { getCoverColumns, useTabContentWidth } from "@/ui/layout";
+import { MaxContentWidth, Spacing } from "@/ui/theme";
+
+export const COMPACT_COVER_MIN_WIDTH = 72;
+const COVER_MIN_WIDTH = 96;
+
+export interface LibraryGridLayout {
+  columns: number;
+  gap: number;
+  coverWidth: number;
+}
+
+/** How covers stand in a grid; without a width of its own the grid fills a page's column. */
+export function useLibraryGridLayout(width?: number, isCompact = false): LibraryGridLayout {
+  const { fontScale } = useWindowDimensions();
+  const scale = fontScale * useTextScale();
+  const pageWidth = Math.min(useTabContentWidth(), MaxContentWidth) - 2 * Spacing.three;
+
+  const contentWidth = width ?? pageWidth;
+  const gap = isCompact ? Spacing.two : Spacing.three;
+  const minWidth = isCompact ? COMPACT_COVER_MIN_WIDTH : COVER_MIN_WIDTH * Math.max(1, scale);
+  const columns = getCoverColumns({ contentWidth, gap, minWidth, isCompact });
+  return { columns, gap, coverWidth: Math.floor((contentWidth - gap * (columns - 1)) / columns) };
+}

@@ -1,0 +1,98 @@
+import { addReader, type Reader, sql } from "../../local/testing/readers";
+import { addWork, insert } from "./rows";
+
+const deleteAccounts = (...readers: Reader[]) =>
+  sql("delete from auth.users where id = any ($1)", [readers.map(({ id }) => id)]);
+
+async function addClub(name: string, members: [Reader, string][]): Promise<string> {
+  const club = await insert("clubs", {
+    name,
+    visibility: "private",
+    is_listed: false,
+    has_public_preview: false,
+  });
+  for (const [index, [{ id: user_id }, role]] of members.entries()) {
+    const joined_at = new Date(2026, 0, index + 1);
+    await insert("club_members", { club_id: club.id, user_id, role, joined_at });
+  }
+  return club.id;
+}
+
+test("a deleted owner's clubs pass on, past others who are deleted with them", async () => {
+  const [owner, early, moderator, late] = await Promise.all([1, 2, 3, 4].map(() => addReader()));
+  if (!owner || !early || !moderator || !late) throw new Error("Readers are missing.");
+  const moderated = await addClub("With a moderator", [
+    [owner, "owner"],
+    [early, "member"],
+    [moderator, "moderator"],
+  ]);
+  const plain = await addClub("Members only", [
+    [owner, "owner"],
+    [early, "member"],
+    [late, "member"],
+  ]);
+  const lonely = await addClub("Alone", [[owner, "owner"]]);
+
+  await deleteAccounts(owner, early);
+
+  const owners = await sql(
+    `select club.id, member.user_id
+     from public.clubs club left join public.club_members member on member.club_id = club.id and role = 'owner'
+     where club.id = any ($1) order by club.name desc`,
+    [[moderated, plain, lonely]],
+  );
+  expect(owners).toEqual([
+    { id: moderated, user_id: moderator.id },
+    { id: plain, user_id: late.id },
+  ]);
+});
+
+test("what a deleted reader said stays, what waited for somebody goes", async () => {
+  const [reader, friend] = await Promise.all([addReader(), addReader()]);
+  const chat = await insert("conversations", { kind: "group", name: "Tea" });
+  const request = await insert("conversations", {
+    kind: "direct",
+    pair_key: [reader.id, friend.id].sort().join(":"),
+    requested_by: reader.id,
+  });
+  for (const { id: user_id } of [reader, friend]) {
+    await insert("conversation_members", { conversation_id: chat.id, user_id });
+    await insert("conversation_members", { conversation_id: request.id, user_id });
+  }
+  const message = await insert("messages", {
+    conversation_id: chat.id,
+    sender_id: reader.id,
+    body: "Hello",
+  });
+  const submitted = { source: "user", status: "pending", submitted_by: reader.id };
+  const pending = await addWork(submitted);
+  const shared = await addWork({ ...submitted, source: "isbndb" });
+  const raft = await insert("shared_reads", { work_id: shared.id, created_by: reader.id });
+  await sql(
+    `insert into private.shared_read_members (shared_read_id, user_id, role, joined_at)
+     values ($1, $2, 'host', now()), ($1, $3, 'member', now())`,
+    [raft.id, reader.id, friend.id],
+  );
+  const photo = `${reader.id}/1.jpg`;
+  await sql("insert into storage.objects (bucket_id, name) values ('avatars', $1)", [photo]);
+
+  await deleteAccounts(reader);
+
+  const [left] = await sql(
+    `select
+       (select array_agg(body) from public.messages where id = $1 and sender_id is null) messages,
+       (select count(*)::int from public.conversations where id = $2) requests,
+       (select array_agg(id) from public.works where id in ($3, $4)) works,
+       (select array_agg(user_id) from private.shared_read_members
+        where shared_read_id = $5 and role = 'host') hosts,
+       (select count(*)::int from private.discarded_files where path = $6) discarded_photos`,
+    [message.id, request.id, pending.id, shared.id, raft.id, photo],
+  );
+  expect(left).toEqual({
+    messages: ["Hello"],
+    requests: 0,
+    works: [shared.id],
+    hosts: [friend.id],
+    discarded_photos: 1,
+  });
+});
