@@ -41,7 +41,7 @@ module.exports = [
       "@typescript-eslint/no-floating-promises": "error",
       "@typescript-eslint/no-misused-promises": [
         "error",
-        { checksVoidReturn: { attributes: false } },
+        { checksVoidReturn: { attributes: false, properties: false } },
       ],
       "@typescript-eslint/no-non-null-assertion": "error",
       "@typescript-eslint/no-unused-vars": "error",
@@ -52,7 +52,7 @@ module.exports = [
     },
   },
   {
-    files: ["local/**", "scripts/**", "e2e/**"],
+    files: ["local/**", "supabase/**", "scripts/**", "e2e/**"],
     rules: { "no-console": "off" },
   },
 ];

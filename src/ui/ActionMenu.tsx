@@ -2,9 +2,11 @@ import Check from "lucide-react-native/icons/check";
 import X from "lucide-react-native/icons/x";
 import type { ReactNode } from "react";
 import { useTranslation } from "react-i18next";
-import { Modal, Pressable, ScrollView, StyleSheet, View } from "react-native";
+import { Pressable, ScrollView, StyleSheet, View } from "react-native";
 
+import { arrowKeys, focusInBrowser } from "./arrowKeys";
 import type { IconComponent } from "./Button";
+import { DialogWindow } from "./DialogWindow";
 import { ErrorText } from "./ErrorText";
 import { IconButton } from "./IconButton";
 import { LoadingIndicator } from "./LoadingIndicator";
@@ -50,55 +52,62 @@ export function ActionMenu({
   const { t } = useTranslation();
   const palette = useTheme();
 
+  const firstRow = actions.find(({ isSelected }) => isSelected) ?? actions[0];
+
   return (
-    <Modal visible={visible} onRequestClose={onClose} animationType="fade" transparent>
-      <View style={[styles.backdrop, { backgroundColor: palette.overlay }]}>
-        <Pressable
-          aria-label={t("common.close")}
-          disabled={isBusy}
-          tabIndex={-1}
+    <DialogWindow
+      visible={visible}
+      title={title}
+      place="center"
+      onClose={onClose}
+      isBusy={isBusy}
+      style={[styles.panel, { backgroundColor: palette.background }]}
+    >
+      <View style={styles.titleRow}>
+        <ThemedText type="smallBold" role="heading" style={styles.title}>
+          {title}
+        </ThemedText>
+        {isBusy && <LoadingIndicator aria-label={t("common.saving")} />}
+        <IconButton
+          icon={X}
+          label={t("common.close")}
           onPress={onClose}
-          style={StyleSheet.absoluteFill}
+          disabled={isBusy}
+          isPlain
         />
-        <View
-          role="dialog"
-          aria-label={title}
-          aria-modal
-          style={[styles.panel, { backgroundColor: palette.background }]}
-        >
-          <View style={styles.titleRow}>
-            <ThemedText type="smallBold" style={styles.title}>
-              {title}
-            </ThemedText>
-            {isBusy && <LoadingIndicator aria-label={t("common.saving")} />}
-            <IconButton
-              icon={X}
-              label={t("common.close")}
-              onPress={onClose}
-              disabled={isBusy}
-              isPlain
-            />
-          </View>
-          {header}
-          <ScrollView style={styles.rows}>
-            {actions.map((action) => (
-              <MenuRow key={action.label} action={action} isMenuBusy={isBusy} />
-            ))}
-          </ScrollView>
-          <ErrorText message={error} />
-        </View>
       </View>
-    </Modal>
+      {header}
+      <ScrollView style={styles.rows} contentContainerStyle={styles.rowsContent}>
+        <View {...arrowKeys}>
+          {actions.map((action) => (
+            <MenuRow
+              key={action.label}
+              action={action}
+              isMenuBusy={isBusy}
+              hasFirstFocus={action === firstRow && !action.isDestructive}
+            />
+          ))}
+        </View>
+      </ScrollView>
+      <ErrorText message={error} />
+    </DialogWindow>
   );
 }
 
-function MenuRow({ action, isMenuBusy }: { action: MenuAction; isMenuBusy: boolean }) {
+interface MenuRowProps {
+  action: MenuAction;
+  isMenuBusy: boolean;
+  hasFirstFocus: boolean;
+}
+
+function MenuRow({ action, isMenuBusy, hasFirstFocus }: MenuRowProps) {
   const palette = useTheme();
   const { label, description, icon: Icon, isSelected, isDestructive, isDisabled } = action;
   const isOff = isMenuBusy || isDisabled === true;
 
   return (
     <Pressable
+      ref={hasFirstFocus ? focusInBrowser : undefined}
       role={isSelected === undefined ? "button" : "radio"}
       aria-checked={isSelected}
       aria-disabled={isOff}
@@ -111,7 +120,11 @@ function MenuRow({ action, isMenuBusy }: { action: MenuAction; isMenuBusy: boole
         isDestructive && [styles.destructiveRow, { borderTopColor: palette.border }],
       ]}
     >
-      {Icon && <Icon size={20} color={isDestructive ? palette.danger : palette.textSecondary} />}
+      {Icon && (
+        <View aria-hidden>
+          <Icon size={20} color={isDestructive ? palette.danger : palette.textSecondary} />
+        </View>
+      )}
       <View style={styles.rowText}>
         <ThemedText themeColor={isDestructive ? "danger" : isDisabled ? "textSecondary" : "text"}>
           {label}
@@ -122,15 +135,17 @@ function MenuRow({ action, isMenuBusy }: { action: MenuAction; isMenuBusy: boole
           </ThemedText>
         )}
       </View>
-      {isSelected && <Check size={20} color={palette.accent} />}
+      {isSelected && (
+        <View aria-hidden>
+          <Check size={20} color={palette.accent} />
+        </View>
+      )}
     </Pressable>
   );
 }
 
 const styles = StyleSheet.create({
-  backdrop: { flex: 1, padding: Spacing.four, justifyContent: "center", alignItems: "center" },
   panel: {
-    width: "100%",
     maxWidth: 440,
     maxHeight: "85%",
     padding: Spacing.three,
@@ -144,7 +159,9 @@ const styles = StyleSheet.create({
     marginBottom: Spacing.two,
   },
   title: { flex: 1 },
-  rows: { flexGrow: 0 },
+  // Room for a focus ring, which would be cut off at the edges.
+  rows: { flexGrow: 0, margin: -Spacing.one },
+  rowsContent: { padding: Spacing.one },
   row: {
     minHeight: 52,
     flexDirection: "row",

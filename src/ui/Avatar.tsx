@@ -28,6 +28,7 @@ export function Avatar({ url, name, size, shape = "circle", fallback }: AvatarPr
     return (
       <Image
         source={url}
+        accessible
         alt={name}
         contentFit="cover"
         transition={150}
@@ -40,7 +41,7 @@ export function Avatar({ url, name, size, shape = "circle", fallback }: AvatarPr
 
   const [initial = "?"] = Array.from(name);
   return (
-    <View role="img" aria-label={name} style={[styles.frame, frame]}>
+    <View accessible role="img" aria-label={name} style={[styles.frame, frame]}>
       <ThemedText aria-hidden style={{ fontSize: size * 0.42, lineHeight: size * 0.5 }}>
         {initial.toUpperCase()}
       </ThemedText>

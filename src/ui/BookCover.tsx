@@ -25,6 +25,7 @@ export function BookCover({ url, title, width, author }: BookCoverProps) {
   if (!url || url === failedUrl) {
     return (
       <View
+        accessible
         role="img"
         aria-label={title}
         style={[styles.frame, frame, { backgroundColor: backgroundSelected }]}
@@ -40,6 +41,7 @@ export function BookCover({ url, title, width, author }: BookCoverProps) {
       {!isLoaded && placeholder}
       <Image
         source={url}
+        accessible
         alt={title}
         contentFit="contain"
         transition={150}
@@ -94,7 +96,7 @@ const styles = StyleSheet.create({
     justifyContent: "center",
     alignItems: "center",
   },
-  placeholder: { padding: Spacing.two, gap: Spacing.one, alignItems: "center" },
+  placeholder: { width: "100%", padding: Spacing.two, gap: Spacing.one },
   title: { fontWeight: 700, textAlign: "center" },
   author: { textAlign: "center" },
 });

@@ -55,7 +55,11 @@ export function Button({
       ]}
     >
       <View style={[styles.content, loading && styles.hidden]}>
-        {Icon && <Icon size={18} color={palette[color]} />}
+        {Icon && (
+          <View style={styles.icon} aria-hidden>
+            <Icon size={18} color={palette[color]} />
+          </View>
+        )}
         <ThemedText
           type="smallBold"
           themeColor={color}
@@ -92,6 +96,7 @@ const styles = StyleSheet.create({
     gap: Spacing.two,
   },
   hidden: { opacity: 0 },
+  icon: { flexShrink: 0 },
   label: { flexShrink: 1, textAlign: "center" },
   wideLabel: { flexGrow: 1 },
   spinner: { ...StyleSheet.absoluteFill, justifyContent: "center", alignItems: "center" },

@@ -52,7 +52,12 @@ export function Chip({
           <Icon size={16} color={palette[color]} />
         </View>
       )}
-      <ThemedText type="smallBold" themeColor={color} textBreakStrategy="simple">
+      <ThemedText
+        type="smallBold"
+        themeColor={color}
+        textBreakStrategy="simple"
+        style={styles.label}
+      >
         {label}
       </ThemedText>
     </Pressable>
@@ -61,6 +66,7 @@ export function Chip({
 
 const styles = StyleSheet.create({
   chip: {
+    maxWidth: "100%",
     flexDirection: "row",
     justifyContent: "center",
     alignItems: "center",
@@ -71,5 +77,6 @@ const styles = StyleSheet.create({
     borderWidth: 1,
     borderColor: "transparent",
   },
+  label: { flexShrink: 1 },
   dimmed: { opacity: 0.7 },
 });

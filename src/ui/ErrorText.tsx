@@ -4,7 +4,7 @@ import { ThemedText } from "./ThemedText";
 export function ErrorText({ message }: { message: string | null | undefined }) {
   if (!message) return null;
   return (
-    <ThemedText type="small" themeColor="danger" role="alert">
+    <ThemedText type="small" themeColor="danger" role="alert" aria-live="assertive">
       {message}
     </ThemedText>
   );

@@ -12,6 +12,7 @@ interface IconButtonProps {
   onPress: () => void;
   disabled?: boolean;
   loading?: boolean;
+  /** Given for a button that stays on or off. */
   isSelected?: boolean;
   isPlain?: boolean;
   testID?: string;
@@ -23,11 +24,11 @@ export function IconButton({
   onPress,
   disabled = false,
   loading = false,
-  isSelected = false,
+  isSelected,
   isPlain = false,
   testID,
 }: IconButtonProps) {
-  const look = getLook(useTheme(), isSelected, isPlain);
+  const look = getLook(useTheme(), isSelected === true, isPlain);
   const isOff = disabled || loading;
 
   return (
@@ -37,6 +38,7 @@ export function IconButton({
       aria-disabled={isOff}
       aria-busy={loading}
       aria-selected={isSelected}
+      aria-pressed={isSelected}
       disabled={isOff}
       onPress={onPress}
       testID={testID}

@@ -25,6 +25,7 @@ export function ProgressBar({
 
   return (
     <View
+      accessible
       role="progressbar"
       aria-label={label}
       aria-valuemin={0}

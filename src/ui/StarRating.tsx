@@ -28,7 +28,12 @@ export function StarRatingDisplay({ stars, size = 16, hasNumber = false }: StarR
   const number = formatStars(stars ?? 0);
 
   return (
-    <View role="img" aria-label={t("book.rating.outOfFive", { stars: number })} style={styles.row}>
+    <View
+      accessible
+      role="img"
+      aria-label={t("book.rating.outOfFive", { stars: number })}
+      style={styles.row}
+    >
       {starFills(stars).map((fill, index) => (
         <StarIcon key={index} fill={fill} size={size} />
       ))}

@@ -1,3 +1,6 @@
+import "./browserStyles";
+import "./spaceKey";
+
 /** The same for a browser's scroll bars, calendars and fields. */
 export function applyAppearance(preference: "system" | "light" | "dark"): void {
   document.documentElement.style.colorScheme = preference === "system" ? "light dark" : preference;

@@ -4,7 +4,7 @@ import { useCallback, useEffect, useInsertionEffect, useRef, useState } from "re
 import { getErrorMessage } from "@/backend/errors";
 
 /** A function that stays the same for good and always runs the newest version of `callback`. */
-function useStable<Args extends unknown[], Result>(callback: (...args: Args) => Result) {
+export function useStable<Args extends unknown[], Result>(callback: (...args: Args) => Result) {
   const newest = useRef(callback);
   useInsertionEffect(() => {
     newest.current = callback;

@@ -14,7 +14,7 @@ export function openDatePicker({ value, minimum, maximum, onPick }: DatePickerOp
     if (input.value) onPick(input.value);
   });
   input.addEventListener("blur", () => input.remove());
-  document.body.append(input);
+  (document.activeElement?.closest("dialog") ?? document.body).append(input);
   input.focus();
   input.showPicker();
 }

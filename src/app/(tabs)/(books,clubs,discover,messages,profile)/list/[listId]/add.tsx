@@ -1,1 +1,1 @@
-export { UnfinishedScreen as default } from "@/shell/UnfinishedScreen";
+export { ListAddBooksScreen as default } from "@/library/lists/ListAddBooksScreen";

@@ -1,1 +1,1 @@
-export { UnfinishedScreen as default } from "@/shell/UnfinishedScreen";
+export { ListScreen as default } from "@/library/lists/ListScreen";

@@ -1,1 +1,1 @@
-export { UnfinishedScreen as default } from "@/shell/UnfinishedScreen";
+export { ListOrderScreen as default } from "@/library/lists/ListOrderScreen";

@@ -1,0 +1,195 @@
+import Bookmark from "lucide-react-native/icons/bookmark";
+import BookUser from "lucide-react-native/icons/book-user";
+import Check from "lucide-react-native/icons/check";
+import Heart from "lucide-react-native/icons/heart";
+import ListOrdered from "lucide-react-native/icons/list-ordered";
+import { memo } from "react";
+import { useTranslation } from "react-i18next";
+import { Pressable, StyleSheet, View } from "react-native";
+
+import { BookCover } from "@/ui/BookCover";
+import type { IconComponent } from "@/ui/Button";
+import { useFormatLocale } from "@/ui/formatLocale";
+import { Spacing } from "@/ui/theme";
+import { ThemedText } from "@/ui/ThemedText";
+import { useTheme } from "@/ui/useTheme";
+
+import type { LibraryBook } from "../books";
+
+interface BookListRowProps<Book extends LibraryBook> {
+  book: Book;
+  caption?: string | null;
+  detail?: string | null;
+  /** Who reads the book together with the reader. */
+  readingWith?: string | null;
+  isFavorite?: boolean;
+  /** The book's place on a list. */
+  number?: number | null;
+  /** The other lists that the book is on. */
+  onLists?: string | null;
+  isSelecting?: boolean;
+  isSelected?: boolean;
+  onOpen: (book: Book) => void;
+  onToggle?: (book: Book) => void;
+  onLongPress?: (book: Book) => void;
+}
+
+function Row<Book extends LibraryBook>({
+  book,
+  caption,
+  detail,
+  readingWith,
+  isFavorite = false,
+  number,
+  onLists,
+  isSelecting = false,
+  isSelected = false,
+  onOpen,
+  onToggle,
+  onLongPress,
+}: BookListRowProps<Book>) {
+  const { t } = useTranslation();
+  const palette = useTheme();
+  const locale = useFormatLocale();
+  const label = useBookLabel(book, isFavorite);
+  const shownNumber = number?.toLocaleString(locale);
+
+  return (
+    <Pressable
+      role="button"
+      aria-label={
+        shownNumber ? t("library.lists.numbered", { number: shownNumber, title: label }) : label
+      }
+      aria-selected={isSelecting ? isSelected : undefined}
+      accessibilityActions={
+        isSelecting || !onLongPress
+          ? undefined
+          : [{ name: "longpress", label: t("library.select.action") }]
+      }
+      onAccessibilityAction={() => onLongPress?.(book)}
+      onPress={() => (isSelecting ? onToggle?.(book) : onOpen(book))}
+      onLongPress={onLongPress && (() => onLongPress(book))}
+      style={({ pressed }) => [
+        styles.row,
+        { borderBottomColor: palette.border },
+        isSelected && { backgroundColor: palette.accentSurface },
+        pressed && styles.pressed,
+      ]}
+    >
+      {isSelecting && <SelectionMark isSelected={isSelected} />}
+      {shownNumber && (
+        <ThemedText type="smallBold" themeColor="textSecondary" style={styles.number}>
+          {shownNumber}
+        </ThemedText>
+      )}
+      <View aria-hidden>
+        <BookCover
+          url={book.coverUrl}
+          title={book.title}
+          author={book.authors.join(", ")}
+          width={40}
+        />
+      </View>
+      <View style={styles.text}>
+        <ThemedText type="smallBold" numberOfLines={1}>
+          {book.title}
+        </ThemedText>
+        {book.authors.length > 0 && (
+          <ThemedText type="small" themeColor="textSecondary" numberOfLines={1}>
+            {book.authors.join(", ")}
+          </ThemedText>
+        )}
+        {Boolean(caption ?? detail) && (
+          <ThemedText type="small" themeColor="textSecondary">
+            {caption && (
+              <ThemedText
+                type="small"
+                themeColor={book.status === "reading" ? "accent" : "textSecondary"}
+              >
+                {caption}
+              </ThemedText>
+            )}
+            {caption && detail ? ` ·\u00a0${detail}` : detail}
+          </ThemedText>
+        )}
+        <IconLine icon={BookUser} text={readingWith} lines={2} />
+        <IconLine icon={ListOrdered} text={onLists} lines={1} />
+      </View>
+      {book.wantsToOwn && <Bookmark size={18} color={palette.text} />}
+      {isFavorite && <Heart size={18} color={palette.accent} fill={palette.accent} />}
+    </Pressable>
+  );
+}
+
+/** A book in any list of books. Drawn again only when something about this book has changed. */
+export const BookListRow = memo(Row) as typeof Row;
+
+/** The title as a screen reader says it, with the marks that the row only shows. */
+export function useBookLabel(book: LibraryBook, isFavorite: boolean): string {
+  const { t } = useTranslation();
+  const { title } = book;
+  if (isFavorite && book.wantsToOwn) return t("library.bookFavoriteWantToOwn", { title });
+  if (isFavorite) return t("library.bookFavorite", { title });
+  return book.wantsToOwn ? t("library.bookWantToOwn", { title }) : title;
+}
+
+export function SelectionMark({ isSelected }: { isSelected: boolean }) {
+  const palette = useTheme();
+  return (
+    <View
+      aria-hidden
+      style={[
+        styles.mark,
+        isSelected
+          ? { backgroundColor: palette.accent, borderColor: palette.accent }
+          : { borderColor: palette.textSecondary },
+      ]}
+    >
+      {isSelected && <Check size={16} strokeWidth={3} color={palette.background} />}
+    </View>
+  );
+}
+
+function IconLine(props: { icon: IconComponent; text?: string | null; lines: number }) {
+  const { textSecondary } = useTheme();
+  if (!props.text) return null;
+  return (
+    <View style={styles.iconLine}>
+      <View aria-hidden>
+        <props.icon size={14} color={textSecondary} />
+      </View>
+      <ThemedText
+        type="small"
+        themeColor="textSecondary"
+        numberOfLines={props.lines}
+        style={styles.iconText}
+      >
+        {props.text}
+      </ThemedText>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {
+    minHeight: 76,
+    flexDirection: "row",
+    alignItems: "center",
+    gap: Spacing.three,
+    paddingVertical: Spacing.two,
+    borderBottomWidth: StyleSheet.hairlineWidth,
+  },
+  pressed: { opacity: 0.7 },
+  number: { minWidth: 28, textAlign: "right", fontVariant: ["tabular-nums"] },
+  text: { flex: 1, gap: Spacing.half },
+  iconLine: { flexDirection: "row", alignItems: "center", gap: Spacing.one },
+  iconText: { flexShrink: 1 },
+  mark: {
+    width: 24,
+    height: 24,
+    borderRadius: 12,
+    borderWidth: 1.5,
+    justifyContent: "center",
+    alignItems: "center",
+  },
+});

@@ -1,0 +1,58 @@
+import { BOOK_LIST_BOOK_LIMIT } from "../bookListRules";
+import {
+  addBooksToLists,
+  type BookList,
+  deleteBookList,
+  type ListAddResult,
+  removeBooksFromList,
+} from "../bookLists";
+import { addBookFavorites, removeBookFavorites } from "../favorites";
+
+/** What one use of the add-to-list sheet did, so that it can be told and taken back. */
+export interface ListAddition {
+  lists: (ListAddResult & { id: string; name: string })[];
+  favoritesAdded: string[];
+  /** The list that was started with the books, instead of all the above. */
+  createdList: { id: string; name: string; count: number } | null;
+}
+
+export function startedList(id: string, name: string, workIds: readonly string[]): ListAddition {
+  const count = Math.min(new Set(workIds).size, BOOK_LIST_BOOK_LIMIT);
+  return { lists: [], favoritesAdded: [], createdList: { id, name, count } };
+}
+
+/** Puts the books on the lists and, where given, those that aren't yet among the favourites. */
+export async function addToDestinations(
+  lists: readonly BookList[],
+  workIds: readonly string[],
+  favoritesAdded: string[],
+): Promise<ListAddition> {
+  const listIds = lists.map((list) => list.id);
+  const results = listIds.length > 0 ? await addBooksToLists(listIds, workIds) : [];
+  await addBookFavorites(favoritesAdded);
+  return {
+    lists: results.map((result) => ({
+      ...result,
+      id: result.listId,
+      name: lists.find((list) => list.id === result.listId)?.name ?? "",
+    })),
+    favoritesAdded,
+    createdList: null,
+  };
+}
+
+/** Takes back what the addition put there, and only that. */
+export async function undoAddition(addition: ListAddition): Promise<void> {
+  if (addition.createdList) await deleteBookList(addition.createdList.id);
+  for (const { id, addedWorkIds } of addition.lists) {
+    if (addedWorkIds.length > 0) await removeBooksFromList(id, addedWorkIds);
+  }
+  await removeBookFavorites(addition.favoritesAdded);
+}
+
+/** Whether a list of the addition is gone: there is nothing left to take back from it. */
+export function namesMissingList(addition: ListAddition, lists: readonly BookList[]): boolean {
+  const ids = addition.lists.map((list) => list.id);
+  if (addition.createdList) ids.push(addition.createdList.id);
+  return ids.some((id) => !lists.some((list) => list.id === id));
+}

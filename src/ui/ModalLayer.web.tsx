@@ -1,0 +1,63 @@
+import { type CSSProperties, type SyntheticEvent, useCallback, useState } from "react";
+import { createPortal } from "react-dom";
+
+import type { ModalLayerProps } from "./ModalLayer";
+import { useTheme } from "./useTheme";
+
+/** The browser's own dialog: it keeps the focus inside, and gives it back at the end. */
+export function ModalLayer({ visible, ...props }: ModalLayerProps) {
+  return visible ? createPortal(<OpenLayer {...props} />, document.body) : null;
+}
+
+function OpenLayer({ entrance, onBack, children }: Omit<ModalLayerProps, "visible">) {
+  const { overlay } = useTheme();
+  const [isOpen, setIsOpen] = useState(false);
+
+  // Kept the same by hand: another function would close the dialog and open it anew.
+  const open = useCallback((dialog: HTMLDialogElement) => {
+    dialog.showModal();
+    // What is inside comes only now, so that a field which asks for the focus gets it.
+    setIsOpen(true);
+    return () => dialog.close();
+  }, []);
+
+  function handleCancel(event: SyntheticEvent<HTMLDialogElement>) {
+    // A file field inside tells its own "cancel" this way, too.
+    if (event.target !== event.currentTarget) return;
+    event.preventDefault();
+    onBack();
+  }
+
+  return (
+    <dialog
+      ref={open}
+      role="presentation"
+      className={`layer ${entrance}`}
+      style={{ ...layer, backgroundColor: overlay }}
+      onCancel={handleCancel}
+      // Browsers close a dialog that refuses twice; whether it goes is for its owner to say.
+      onClose={({ target, currentTarget }) => {
+        if (target === currentTarget) currentTarget.showModal();
+      }}
+    >
+      {isOpen && children}
+    </dialog>
+  );
+}
+
+const layer: CSSProperties = {
+  position: "fixed",
+  inset: 0,
+  boxSizing: "border-box",
+  width: "100%",
+  maxWidth: "none",
+  height: "100%",
+  maxHeight: "none",
+  margin: 0,
+  padding: 0,
+  border: "none",
+  outline: "none",
+  overflow: "hidden",
+  display: "flex",
+  flexDirection: "column",
+};

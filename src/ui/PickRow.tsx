@@ -1,0 +1,90 @@
+import Check from "lucide-react-native/icons/check";
+import type { ReactNode } from "react";
+import { Pressable, StyleSheet, View } from "react-native";
+
+import { Spacing } from "./theme";
+import { ThemedText } from "./ThemedText";
+import { useTheme } from "./useTheme";
+
+interface PickRowProps {
+  label: string;
+  detail?: string | null;
+  /** Before the text, such as a cover or an avatar. */
+  picture?: ReactNode;
+  isSelected: boolean;
+  onPress: () => void;
+  disabled?: boolean;
+  testID?: string;
+}
+
+/** One of several things of which a reader may pick more than one. */
+export function PickRow({
+  label,
+  detail,
+  picture,
+  isSelected,
+  onPress,
+  disabled = false,
+  testID,
+}: PickRowProps) {
+  const palette = useTheme();
+  return (
+    <Pressable
+      role="checkbox"
+      aria-label={label}
+      aria-checked={isSelected}
+      aria-disabled={disabled}
+      disabled={disabled}
+      onPress={onPress}
+      testID={testID}
+      style={({ pressed }) => [
+        styles.row,
+        pressed && styles.pressed,
+        disabled && !isSelected && styles.off,
+      ]}
+    >
+      {picture && <View aria-hidden>{picture}</View>}
+      <View style={styles.text}>
+        <ThemedText numberOfLines={1}>{label}</ThemedText>
+        {Boolean(detail) && (
+          <ThemedText type="small" themeColor="textSecondary" numberOfLines={1}>
+            {detail}
+          </ThemedText>
+        )}
+      </View>
+      <View
+        aria-hidden
+        style={[
+          styles.mark,
+          isSelected
+            ? { backgroundColor: palette.accent, borderColor: palette.accent }
+            : { borderColor: palette.border },
+        ]}
+      >
+        {isSelected && <Check size={16} strokeWidth={3} color={palette.background} />}
+      </View>
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {
+    minHeight: 56,
+    flexDirection: "row",
+    alignItems: "center",
+    gap: Spacing.three,
+    paddingVertical: Spacing.two,
+    borderRadius: Spacing.two,
+  },
+  text: { flex: 1 },
+  mark: {
+    width: 24,
+    height: 24,
+    borderRadius: 12,
+    borderWidth: 1.5,
+    justifyContent: "center",
+    alignItems: "center",
+  },
+  pressed: { opacity: 0.7 },
+  off: { opacity: 0.5 },
+});

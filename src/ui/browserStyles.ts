@@ -1,0 +1,43 @@
+import { Colors, type ThemeColorName } from "./theme";
+
+/** The page's colour scheme, which follows the reader's choice, picks one of the two. */
+function color(name: ThemeColorName): string {
+  return `light-dark(${Colors.light[name]}, ${Colors.dark[name]})`;
+}
+
+const PRESSABLE =
+  ":is([role=button], [role=tab], [role=radio], [role=checkbox], [role=switch], button)";
+const TYPING = ":is(input:not([type=checkbox]), textarea)";
+
+const style = document.createElement("style");
+style.textContent = `
+  html, body { background: ${color("background")}; }
+  html { scrollbar-color: ${color("backgroundSelected")} transparent; }
+  ::selection { background: ${color("accentSurface")}; }
+
+  :focus-visible { outline: 2px solid ${color("accent")}; outline-offset: 2px; }
+  :is([role=dialog], ${TYPING}):focus-visible { outline: none; }
+  :has(> ${TYPING}:focus-visible) { outline: 2px solid ${color("accent")}; outline-offset: -1px; }
+
+  ${PRESSABLE} { transition: opacity 120ms, background-color 120ms; }
+  @media (hover: hover) {
+    ${PRESSABLE}:not([aria-disabled=true]):hover {
+      background-image: linear-gradient(
+        color-mix(in srgb, ${color("text")} 6%, transparent) 0 0
+      );
+    }
+  }
+
+  dialog.layer { animation: layer-fade 160ms ease-out; }
+  dialog.slide > * { animation: layer-rise 260ms cubic-bezier(0.2, 0.8, 0.2, 1); }
+  @keyframes layer-fade { from { opacity: 0; } }
+  @keyframes layer-rise { from { transform: translateY(100%); } }
+
+  @media (prefers-reduced-motion: reduce) {
+    :not([role=progressbar], [role=progressbar] *) {
+      animation-duration: 1ms !important;
+      transition-duration: 1ms !important;
+    }
+  }
+`;
+document.head.append(style);

@@ -1,0 +1,117 @@
+import { fireEvent, render, screen } from "@testing-library/react-native";
+import { Modal } from "react-native";
+
+import "@/backend/i18n";
+
+import { ActionMenu } from "./ActionMenu";
+import { BookCover } from "./BookCover";
+import { BottomSheet } from "./BottomSheet";
+import { Button } from "./Button";
+import { ClampedText } from "./ClampedText";
+import { ConfirmMenu } from "./ConfirmMenu";
+import { ThemedText } from "./ThemedText";
+
+const nothing = () => undefined;
+const goBack = () => fireEvent(screen.UNSAFE_getByType(Modal), "requestClose");
+
+test.each([{ loading: true }, { disabled: true }])(
+  "a button that is %o can't be pressed",
+  (off) => {
+    const onPress = jest.fn();
+    render(<Button label="Save" onPress={onPress} {...off} />);
+    fireEvent.press(screen.getByRole("button", { name: "Save" }));
+    expect(onPress).not.toHaveBeenCalled();
+    expect(screen.getByRole("button")).toBeDisabled();
+  },
+);
+
+describe("a menu", () => {
+  test("leaves it to its owner to close after a choice", () => {
+    const onClose = jest.fn();
+    const onPress = jest.fn();
+    render(
+      <ActionMenu
+        visible
+        title="List"
+        onClose={onClose}
+        actions={[{ label: "Rename", onPress }]}
+      />,
+    );
+    fireEvent.press(screen.getByRole("button", { name: "Rename" }));
+    expect(onPress).toHaveBeenCalledTimes(1);
+    expect(onClose).not.toHaveBeenCalled();
+  });
+
+  test("that is saving hears nothing but the system's back action", () => {
+    const onClose = jest.fn();
+    const onPress = jest.fn();
+    const actions = [{ label: "Friends", isSelected: false, onPress }];
+    render(<ActionMenu visible title="Audience" onClose={onClose} actions={actions} isBusy />);
+
+    fireEvent.press(screen.getByRole("radio", { name: "Friends" }));
+    for (const close of screen.getAllByLabelText("Close")) fireEvent.press(close);
+    expect(onPress).not.toHaveBeenCalled();
+    expect(onClose).not.toHaveBeenCalled();
+
+    goBack();
+    expect(onClose).toHaveBeenCalledTimes(1);
+  });
+
+  test("that asks for a confirmation stays while the answer is carried out", () => {
+    const onClose = jest.fn();
+    const question = { visible: true, title: "Delete?", confirmLabel: "Delete", onClose };
+    const { rerender } = render(<ConfirmMenu {...question} onConfirm={nothing} isBusy />);
+    goBack();
+    expect(onClose).not.toHaveBeenCalled();
+    rerender(<ConfirmMenu {...question} onConfirm={nothing} />);
+    fireEvent.press(screen.getByRole("button", { name: "Cancel" }));
+    expect(onClose).toHaveBeenCalledTimes(1);
+  });
+});
+
+test("a sheet of several steps goes back a step and closes by its button", () => {
+  const onBack = jest.fn();
+  const onClose = jest.fn();
+  render(
+    <BottomSheet visible title="New list" onBack={onBack} onClose={onClose}>
+      <ThemedText>Step 2</ThemedText>
+    </BottomSheet>,
+  );
+  goBack();
+  expect([onBack.mock.calls.length, onClose.mock.calls.length]).toEqual([1, 0]);
+  fireEvent.press(screen.getByRole("button", { name: "Close" }));
+  expect([onBack.mock.calls.length, onClose.mock.calls.length]).toEqual([1, 1]);
+});
+
+test("a cover that can't be had gives way to the title, and another one gets its chance", () => {
+  const cover = (url: string) => <BookCover url={url} title="Emma" width={100} />;
+  const hidden = { includeHiddenElements: true };
+  const { rerender } = render(cover("https://covers.test/1"));
+  const image = screen.getByLabelText("Emma");
+  fireEvent(image, "load", { nativeEvent: {} });
+  expect(screen.queryByText("Emma", hidden)).toBeNull();
+
+  rerender(cover("https://covers.test/2"));
+  fireEvent(screen.getByLabelText("Emma"), "error", { nativeEvent: {} });
+  expect(screen.getByText("Emma", hidden)).toBeTruthy();
+  expect(screen.getByRole("img", { name: "Emma" })).toBeTruthy();
+
+  rerender(cover("https://covers.test/1"));
+  expect(screen.queryByText("Emma", hidden)).toBeNull();
+});
+
+test("only a text that is cut can be opened", () => {
+  const text = "One line. Another line.";
+  render(<ClampedText lines={1}>{text}</ClampedText>);
+  const layOut = (...lines: string[]) =>
+    fireEvent(screen.getByText(text), "textLayout", {
+      nativeEvent: { lines: lines.map((line) => ({ text: line })) },
+    });
+
+  layOut(text);
+  expect(screen.queryByRole("button")).toBeNull();
+  layOut("One line. ", "Another line.");
+  fireEvent.press(screen.getByRole("button", { name: "Show more" }));
+  expect(screen.getByText(text).props.numberOfLines).toBeUndefined();
+  expect(screen.getByRole("button", { name: "Show less" })).toBeExpanded();
+});
