@@ -64,6 +64,9 @@ export class Backend {
   }
 }
 
+/** Answers the part of the address that follows the service's prefix. */
+export type Service = (backend: Backend, request: Request, path: string) => Promise<Response>;
+
 /** For the rest of the transaction. */
 export async function become(transaction: Transaction, { role, claims }: Caller): Promise<void> {
   await transaction.query(

@@ -4,9 +4,9 @@ import { join } from "node:path";
 import { Backend } from "./backend";
 import { listSqlFiles, projectFolder } from "./database";
 import { hashOf, prepareImage } from "./image";
+import { takeLock } from "./lock";
 
 const folder = join(projectFolder, ".local/data");
-const lockFile = join(folder, "process");
 /** Written last: without it the folder was never finished. */
 const schemaFile = join(folder, "schema");
 
@@ -41,26 +41,15 @@ export function resetDataFolder(): void {
 /** Two processes writing to one database would destroy it. */
 function lockDataFolder(): void {
   mkdirSync(folder, { recursive: true });
-  const owner = Number(readText(lockFile));
-  if (owner && isRunning(owner)) {
+  const owner = takeLock(join(folder, "process"));
+  if (owner !== null) {
     throw new Error(`The local backend is running already (process ${owner}): stop it first.`);
   }
-  rmSync(lockFile, { force: true });
-  writeFileSync(lockFile, String(process.pid), { flag: "wx" });
-  process.on("exit", () => rmSync(lockFile, { force: true }));
 }
 
 function removeData(): void {
   for (const name of ["database", "files"]) {
     rmSync(join(folder, name), { recursive: true, force: true });
-  }
-}
-
-function isRunning(processId: number): boolean {
-  try {
-    return process.kill(processId, 0);
-  } catch {
-    return false;
   }
 }
 

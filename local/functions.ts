@@ -30,10 +30,16 @@ export async function answerFunction(
 
 /** Functions reach the backend over HTTP, like hosted ones. */
 function settingsFor(backend: Backend, request: Request): Record<string, string | undefined> {
+  const { origin } = new URL(request.url);
   return {
+    // This server plays the outside services too: a local run sends nothing outside.
+    OPEN_LIBRARY_URL: `${origin}/local/open-library`,
+    OPEN_LIBRARY_COVERS_URL: `${origin}/local/open-library`,
+    ISBNDB_URL: `${origin}/local/isbndb`,
+    ISBNDB_KEY: "local",
     ...process.env,
     ...backend.functionSettings,
-    SUPABASE_URL: new URL(request.url).origin,
+    SUPABASE_URL: origin,
     SUPABASE_ANON_KEY: publishableKey,
     SUPABASE_SERVICE_ROLE_KEY: secretKey,
   };

@@ -19,9 +19,10 @@ export function json(body: unknown, status = 200): Response {
 
 /** The request as the standard object that also edge functions get. */
 export async function toRequest(incoming: IncomingMessage): Promise<Request> {
-  const { method = "GET", headers } = incoming;
+  const { method = "GET", headers, url = "" } = incoming;
+  if (!url.startsWith("/")) throw new Refusal(400, { message: "The address is malformed" });
   const hasBody = method !== "GET" && method !== "HEAD";
-  return new Request(`http://127.0.0.1:${incoming.socket.localPort}${incoming.url}`, {
+  return new Request(`http://127.0.0.1:${incoming.socket.localPort}${url}`, {
     method,
     headers: Object.entries(headers).flatMap(([name, value]): [string, string][] =>
       value === undefined ? [] : [[name, Array.isArray(value) ? value.join(", ") : value]],
@@ -33,7 +34,9 @@ export async function toRequest(incoming: IncomingMessage): Promise<Request> {
 async function readBody(incoming: IncomingMessage): Promise<Blob> {
   const chunks: Buffer<ArrayBuffer>[] = [];
   let size = 0;
-  for await (const chunk of incoming as AsyncIterable<Buffer<ArrayBuffer>>) {
+  // The stream stays open after a refusal, so that the answer still gets out.
+  for await (const piece of incoming.iterator({ destroyOnReturn: false })) {
+    const chunk = piece as Buffer<ArrayBuffer>;
     size += chunk.length;
     if (size > MOST_BYTES) throw new Refusal(413, { message: "The request is too long" });
     chunks.push(chunk);
@@ -48,6 +51,8 @@ export async function send(
 ): Promise<void> {
   const body = Buffer.from(await response.arrayBuffer());
   const headers = { ...browserHeaders(incoming), ...Object.fromEntries(response.headers) };
+  // What was not read would be taken for the next request.
+  if (!incoming.complete) headers.connection = "close";
   outgoing.writeHead(response.status, headers).end(body);
 }
 

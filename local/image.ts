@@ -3,52 +3,65 @@ import { mkdir, readdir, readFile, rename, rm, writeFile } from "node:fs/promise
 import { basename, join } from "node:path";
 
 import { loadSqlFiles, openDatabase, projectFolder } from "./database";
+import { takeLock } from "./lock";
 
 const imageFolder = join(projectFolder, ".local/images");
 
 /**
  * The data folder of a database with these files loaded. It is made once, since creating a
- * database and loading the schema takes seconds.
+ * database and loading the schema takes seconds. Others who need it meanwhile wait for it.
  */
 export async function prepareImage(kind: string, files: string[]): Promise<Blob> {
-  const name = `${kind}-${await hashOf(files)}.tar`;
-  const saved = await readFile(join(imageFolder, name)).catch(() => null);
-  if (saved) return new Blob([saved]);
+  const name = `${kind}-${await hashOf(files)}`;
+  const file = join(imageFolder, `${name}.tar`);
+  const lock = join(imageFolder, `${name}.lock`);
+  await mkdir(imageFolder, { recursive: true });
+  for (;;) {
+    const saved = await readFile(file).catch(() => null);
+    if (saved) return new Blob([saved]);
+    if (takeLock(lock) === null) break;
+    await new Promise((resolve) => setTimeout(resolve, 100));
+  }
 
-  const [platform, ...others] = files;
-  const startFrom =
-    platform && others.length > 0 ? await prepareImage("platform", [platform]) : null;
+  try {
+    const image = await createImage(files);
+    await writeFile(`${file}.draft`, Buffer.from(await image.arrayBuffer()));
+    await rename(`${file}.draft`, file);
+    await removeImages(kind, name);
+    return image;
+  } finally {
+    await rm(lock, { force: true });
+  }
+}
+
+async function createImage([platform = "", ...others]: string[]): Promise<Blob> {
   const database = await openDatabase(
-    startFrom ? { loadDataDir: startFrom } : { initDbStartParams: ["--wal-segsize=1"] },
+    others.length > 0
+      ? { loadDataDir: await prepareImage("platform", [platform]) }
+      : { initDbStartParams: ["--wal-segsize=1"] },
   );
   try {
-    await loadSqlFiles(database, startFrom ? others : files);
+    await loadSqlFiles(database, others.length > 0 ? others : [platform]);
     await database.exec("checkpoint");
-    const image = await database.dumpDataDir("none");
-    await saveImage(kind, name, image);
-    return image;
+    return await database.dumpDataDir("none");
   } finally {
     await database.close();
   }
+}
+
+async function removeImages(kind: string, exceptName: string): Promise<void> {
+  const names = (await readdir(imageFolder)).filter(
+    (name) => name.startsWith(`${kind}-`) && name.endsWith(".tar") && !name.startsWith(exceptName),
+  );
+  await Promise.all(names.map((name) => rm(join(imageFolder, name), { force: true })));
 }
 
 /** Changes with the files, their order and the database engine. */
 export async function hashOf(files: string[]): Promise<string> {
   const engine = join(projectFolder, "node_modules/@electric-sql/pglite/package.json");
   const hash = createHash("sha256");
-  for (const file of [engine, ...files])
+  for (const file of [engine, ...files]) {
     hash.update(`\n${basename(file)}\n`).update(await readFile(file));
+  }
   return hash.digest("hex").slice(0, 16);
-}
-
-/** Others may be preparing the same one: it appears complete or not at all. */
-async function saveImage(kind: string, name: string, image: Blob): Promise<void> {
-  await mkdir(imageFolder, { recursive: true });
-  const draft = join(imageFolder, `${process.pid}.draft`);
-  await writeFile(draft, Buffer.from(await image.arrayBuffer()));
-  await rename(draft, join(imageFolder, name));
-  const outdated = (await readdir(imageFolder)).filter(
-    (other) => other.startsWith(`${kind}-`) && other !== name,
-  );
-  await Promise.all(outdated.map((other) => rm(join(imageFolder, other), { force: true })));
 }

@@ -2,25 +2,28 @@ import { createServer, type IncomingMessage, type Server, type ServerResponse } 
 import type { AddressInfo } from "node:net";
 
 import { answerAccounts } from "./accounts/accounts";
-import type { Backend } from "./backend";
+import type { Backend, Service } from "./backend";
 import { answerFunction } from "./functions";
 import { browserHeaders, json, Refusal, send, toRequest } from "./http";
 import { answerInbox } from "./inbox";
 import { openRealtime } from "./realtime/sockets";
 import { answerRest } from "./rest/rest";
+import { answerCover, withSampleCovers } from "./sampleCovers";
+import { answerIsbndb } from "./standIns/isbndb";
+import { answerOpenLibrary } from "./standIns/openLibrary";
 import { answerStorage } from "./storage/storage";
 import { answerTest } from "./testing/endpoint";
 import { answerWeb } from "./web";
 
-/** Answers the part of the address that follows its prefix. */
-type Service = (backend: Backend, request: Request, path: string) => Promise<Response>;
-
 const SERVICES: Record<string, Service> = {
-  "/rest/v1/": answerRest,
+  "/rest/v1/": withSampleCovers(answerRest),
   "/auth/v1/": answerAccounts,
   "/storage/v1/": answerStorage,
   "/functions/v1/": answerFunction,
   "/local/mail": answerInbox,
+  "/local/covers/": answerCover,
+  "/local/open-library/": answerOpenLibrary,
+  "/local/isbndb/": answerIsbndb,
 };
 
 interface ServeOptions {
@@ -43,7 +46,10 @@ export async function serve(backend: Backend, options: ServeOptions): Promise<Se
     }),
   };
   const server = createServer((incoming, outgoing) => {
-    void handle(backend, services, incoming, outgoing);
+    handle(backend, services, incoming, outgoing).catch((error: unknown) => {
+      console.error(error);
+      outgoing.destroy();
+    });
   });
   await openRealtime(backend, server);
   await new Promise<void>((resolve, reject) => {
@@ -86,8 +92,9 @@ async function answer(
 
 function answerFailure(error: unknown): Response {
   if (error instanceof Refusal) {
-    if (error.status >= 500)
+    if (error.status >= 500) {
       console.error(error.cause instanceof Error ? error.cause.message : error.message);
+    }
     return json(error.body, error.status);
   }
   if (error instanceof URIError) return json({ message: "The address is malformed" }, 400);

@@ -1,5 +1,6 @@
 // The backend without Expo's web server:
-//   npx tsx local/server.ts [--port 54321] [--memory] [--test] [--web dist/web]
+//   npx tsx local/server.ts [--port 54321] [--web dist/web] [--memory [--empty]] [--test]
+// --memory keeps nothing, --empty leaves out the sample data, and --test lets tests run SQL.
 import { parseArgs } from "node:util";
 
 import { Backend } from "./backend";
@@ -15,8 +16,10 @@ runCommand(async () => {
     options: {
       port: { type: "string", default: String(defaultPort) },
       memory: { type: "boolean" },
+      empty: { type: "boolean" },
       test: { type: "boolean" },
       web: { type: "string" },
+      "until-input-ends": { type: "boolean" },
     },
   });
   const backend = await openBackend(options);
@@ -26,13 +29,11 @@ runCommand(async () => {
     webFolder: options.web,
   });
   // A test run that is killed leaves no server behind.
-  if (options.test) process.stdin.on("end", () => process.exit()).resume();
+  if (options["until-input-ends"]) process.stdin.on("end", () => process.exit()).resume();
   console.log(`Backend: ${addressOf(server)}`);
 });
 
-/** Tests begin without any readers; otherwise there is sample data. */
-async function openBackend({ memory = false, test = false }): Promise<Backend> {
-  if (test) return Backend.open(await prepareImage("empty", listSqlFiles(false)));
-  if (memory) return Backend.open(await prepareImage("sample", listSqlFiles(true)));
-  return openSavedBackend();
+async function openBackend({ memory = false, empty = false }): Promise<Backend> {
+  if (!memory) return openSavedBackend();
+  return Backend.open(await prepareImage(empty ? "empty" : "sample", listSqlFiles(!empty)));
 }

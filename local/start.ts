@@ -1,5 +1,6 @@
 import { type ChildProcess, spawn } from "node:child_process";
 import { createServer } from "node:net";
+import { join } from "node:path";
 
 import type { Backend } from "./backend";
 import { openSavedBackend } from "./dataFolder";
@@ -20,10 +21,10 @@ runCommand(async () => {
   const backendUrl = addressOf(await serve(backend, { port: defaultPort }));
 
   const expo = startExpo(backendUrl);
-  for (const signal of ["SIGINT", "SIGTERM"] as const) {
-    process.on(signal, () => void stop(backend, expo));
-  }
-  expo.on("exit", () => void stop(backend, expo));
+  for (const signal of ["SIGINT", "SIGTERM"] as const) process.on(signal, () => expo.kill(signal));
+  expo.on("exit", (code) => {
+    void backend.database.close().finally(() => process.exit(code ?? 0));
+  });
 
   await waitForExpo();
   console.log(`
@@ -43,10 +44,13 @@ async function requireFreePort(port: number): Promise<void> {
 }
 
 function startExpo(backendUrl: string): ChildProcess {
-  return spawn("npx", ["expo", "start", "--web", "--port", String(webPort)], {
+  const command = join(projectFolder, "node_modules/expo/bin/cli");
+  return spawn(process.execPath, [command, "start", "--web", "--port", String(webPort)], {
     cwd: projectFolder,
     stdio: "inherit",
     env: {
+      EXPO_PUBLIC_OPEN_LIBRARY_URL: `${backendUrl}/local/open-library`,
+      EXPO_PUBLIC_OPEN_LIBRARY_COVERS_URL: `${backendUrl}/local/open-library`,
       ...process.env,
       EXPO_OFFLINE: "1",
       EXPO_PUBLIC_SUPABASE_URL: backendUrl,
@@ -72,10 +76,4 @@ async function listSampleAccounts(backend: Backend): Promise<string[]> {
     [samplePassword],
   );
   return rows.map(({ email }) => email);
-}
-
-async function stop(backend: Backend, expo: ChildProcess): Promise<void> {
-  expo.kill();
-  await backend.database.close();
-  process.exit();
 }

@@ -1,4 +1,4 @@
-export interface Statement {
+interface Statement {
   text: string;
   /** Where it begins in the file, without the comments and white space before it. */
   start: number;

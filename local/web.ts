@@ -1,5 +1,5 @@
 import { readFile } from "node:fs/promises";
-import { extname, join, normalize, sep } from "node:path";
+import { extname, join, resolve, sep } from "node:path";
 
 const TYPES: Record<string, string> = {
   ".css": "text/css",
@@ -15,16 +15,12 @@ const TYPES: Record<string, string> = {
 
 /** A file of the built web app. Every other address is one of the app's own pages. */
 export async function answerWeb(folder: string, pathname: string): Promise<Response> {
-  const file = normalize(join(folder, decodeURIComponent(pathname)));
-  const isInside = file.startsWith(normalize(folder + sep)) && !file.includes("\0");
+  const file = resolve(folder, decodeURIComponent(pathname));
   const type = TYPES[extname(file)];
-  if (isInside && type) {
-    const bytes = await readFile(file).catch(() => null);
-    return bytes ? toPage(bytes, type) : new Response("Not found", { status: 404 });
-  }
-  return toPage(await readFile(join(folder, "index.html")), TYPES[".html"] ?? "");
-}
+  const isInside = file.startsWith(resolve(folder) + sep);
+  const bytes = isInside && type ? await readFile(file).catch(() => null) : null;
+  if (bytes && type) return new Response(bytes, { headers: { "content-type": type } });
 
-function toPage(bytes: Buffer<ArrayBuffer>, type: string): Response {
-  return new Response(bytes, { headers: { "content-type": type } });
+  const page = await readFile(join(folder, "index.html"));
+  return new Response(page, { headers: { "content-type": "text/html; charset=utf-8" } });
 }

@@ -21,9 +21,10 @@ export async function openRealtime(backend: Backend, server: Server): Promise<vo
   const connections = new Set<Channels>();
 
   server.on("upgrade", (request, socket, head) => {
-    const url = new URL(`http://127.0.0.1${request.url}`);
-    const caller = callerOf(url.searchParams.get("apikey"));
-    if (url.pathname !== PATH || !caller) {
+    socket.on("error", () => socket.destroy());
+    const [path, query] = request.url?.split("?") ?? [];
+    const caller = callerOf(new URLSearchParams(query).get("apikey"));
+    if (path !== PATH || !caller) {
       socket.end("HTTP/1.1 401 Unauthorized\r\nconnection: close\r\n\r\n");
       return;
     }
@@ -39,15 +40,11 @@ export async function openRealtime(backend: Backend, server: Server): Promise<vo
     });
   });
 
+  const listSubscribers = () => [...connections].flatMap((channels) => [...channels.values()]);
   let lastRound = Promise.resolve();
   await backend.onChanges(() => {
     lastRound = lastRound
-      .then(() =>
-        sendChanges(
-          backend,
-          [...connections].flatMap((one) => [...one.values()]),
-        ),
-      )
+      .then(() => sendChanges(backend, listSubscribers()))
       .catch((error: unknown) => console.error("Realtime:", error));
   });
 }

@@ -1,6 +1,6 @@
-import { dataRefusal } from "./refusal";
 import type { Catalog, ForeignKey, Table } from "./catalog";
 import type { Relation } from "./query";
+import { dataRefusal } from "./refusal";
 
 /** How an embedded table hangs on the one around it. */
 export interface Join {

@@ -169,8 +169,7 @@ async function callProcedure(
   return backend.as(caller, async (transaction) => {
     const result = await runProcedure(transaction, procedure, Object.keys(body), text);
     if (procedure.returnsNothing) return new Response(null, { status: 204 });
-    if (!isSingular(request)) return jsonText(result.body);
-    if (!procedure.returnsSet) return jsonText(result.body);
+    if (!isSingular(request) || !procedure.returnsSet) return jsonText(result.body);
     checkCount(request, result.rows);
     return jsonText(result.body.slice(1, -1));
   });

@@ -1,6 +1,6 @@
-import { dataRefusal } from "./refusal";
 import type { Catalog, Table } from "./catalog";
 import type { Condition, Operator, Reading, Relation } from "./query";
+import { dataRefusal } from "./refusal";
 import { findJoin, type Join } from "./relations";
 
 const MOST_ROWS = 5000;

@@ -1,6 +1,6 @@
-import { dataRefusal } from "./refusal";
 import type { Table } from "./catalog";
 import type { Reading } from "./query";
+import { dataRefusal } from "./refusal";
 import { findJoin } from "./relations";
 import { columnOf, listConditions, type Query, quoteName, whereAll } from "./select";
 

@@ -95,7 +95,8 @@ async function signReading(backend: Backend, request: Request, place: Place): Pr
   await readObject(backend, identify(request), place);
   const path = toPath(place);
   const token = sign({ action: "read", path }, expiresIn);
-  return json({ signedURL: `/object/sign/${encodePath(path)}?token=${token}` });
+  // Unlike the address for uploads, this one is encoded by the client.
+  return json({ signedURL: `/object/sign/${path}?token=${token}` });
 }
 
 async function serveSigned(backend: Backend, request: Request, place: Place): Promise<Response> {

@@ -8,10 +8,17 @@ export const backendUrl = process.env.EXPO_PUBLIC_SUPABASE_URL ?? "";
 export async function startBackend(): Promise<void> {
   if (await isReady()) return;
   const root = join(__dirname, "../..");
-  const options = ["--test", "--memory", "--port", new URL(backendUrl).port];
+  const options = ["--test", "--memory", "--empty", "--until-input-ends"];
   const server = spawn(
     process.execPath,
-    ["--import", "tsx", join(root, "local/server.ts"), ...options],
+    [
+      "--import",
+      "tsx",
+      join(root, "local/server.ts"),
+      "--port",
+      new URL(backendUrl).port,
+      ...options,
+    ],
     {
       cwd: root,
       env: { ...process.env, LOCAL_PASSWORD_ROUNDS: "4" },

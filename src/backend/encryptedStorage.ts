@@ -1,6 +1,6 @@
 export const ENCRYPTED_PREFIX = "enc1:";
 
-export interface PlainStore {
+interface PlainStore {
   getItem: (name: string) => string | null;
   setItem: (name: string, value: string) => void;
   removeItem: (name: string) => void;

@@ -22,10 +22,14 @@ export function textError(
   return new Error(key ? i18n.t(key) : error.message, { cause: error });
 }
 
-/** The text to show for something caught: its own message, else the fallback. */
+/**
+ * The text to show for something caught: its own message, else the fallback. A bare code, such as
+ * "not_found", tells a reader nothing.
+ */
 export function getErrorMessage(
   error: unknown,
   fallback: string = i18n.t("common.genericError"),
 ): string {
-  return (error instanceof Error && error.message) || fallback;
+  const message = error instanceof Error ? error.message : "";
+  return /^([a-z]+(_[a-z]+)+)?$/.test(message) ? fallback : message;
 }

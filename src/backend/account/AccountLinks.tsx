@@ -1,13 +1,7 @@
 import { type Href, Link } from "expo-router";
-import type { ReactNode } from "react";
-import { Pressable, StyleSheet, View } from "react-native";
+import { Pressable, StyleSheet } from "react-native";
 
 import { ThemedText } from "@/ui/ThemedText";
-
-/** The ways on that stand under a page's button. */
-export function AccountLinks({ children }: { children: ReactNode }) {
-  return <View>{children}</View>;
-}
 
 /** Leads to another account page. One that is already open below is gone back to. */
 export function PageLink({ href, children }: { href: Href; children: string }) {

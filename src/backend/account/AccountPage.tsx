@@ -17,12 +17,15 @@ interface AccountPageProps {
 
 /** The frame of the pages outside the app: our mark, the title, and a narrow column with a form. */
 export function AccountPage({ title, intro, children }: AccountPageProps) {
-  const { height } = useWindowDimensions();
+  const { width, height } = useWindowDimensions();
+  const isWide = width > 2 * COLUMN_WIDTH;
 
   return (
     <Screen maxWidth={COLUMN_WIDTH}>
-      <View style={[styles.header, { paddingTop: height * 0.05 }]}>
-        <QuillMark size={80} />
+      <View style={[styles.header, { paddingTop: height * (isWide ? 0.1 : 0.04) }]}>
+        <View style={styles.mark}>
+          <QuillMark size={80} />
+        </View>
         <ThemedText type="subtitle" role="heading" style={styles.centred}>
           {title}
         </ThemedText>
@@ -41,7 +44,8 @@ export function AccountPage({ title, intro, children }: AccountPageProps) {
 }
 
 const styles = StyleSheet.create({
-  header: { alignItems: "center", gap: Spacing.two, paddingBottom: Spacing.two },
+  header: { gap: Spacing.two, paddingBottom: Spacing.two },
+  mark: { alignItems: "center" },
   centred: { textAlign: "center" },
   form: { gap: Spacing.three },
 });

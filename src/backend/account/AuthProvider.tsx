@@ -7,7 +7,7 @@ import { signIn } from "./signIn";
 import { signOut } from "./signOut";
 import { resendEmailCode, signUp, verifyEmailCode } from "./signUp";
 
-export interface AuthContextValue {
+interface AuthContextValue {
   session: Session | null;
   /** Until the stored session has been read. */
   isLoading: boolean;

@@ -49,20 +49,22 @@ export function CodeInput({ label, value, onChangeText, onComplete, ...input }: 
           </View>
         ))}
       </View>
-      <TextInput
-        {...input}
-        aria-label={label}
-        style={styles.input}
-        value={value}
-        onChangeText={takeText}
-        onFocus={() => setIsFocused(true)}
-        onBlur={() => setIsFocused(false)}
-        autoComplete="one-time-code"
-        keyboardType="number-pad"
-        inputMode="numeric"
-        submitBehavior="submit"
-        caretHidden
-      />
+      <View style={styles.overlay}>
+        <TextInput
+          {...input}
+          aria-label={label}
+          style={styles.input}
+          value={value}
+          onChangeText={takeText}
+          onFocus={() => setIsFocused(true)}
+          onBlur={() => setIsFocused(false)}
+          autoComplete="one-time-code"
+          keyboardType="number-pad"
+          inputMode="numeric"
+          submitBehavior="submit"
+          caretHidden
+        />
+      </View>
     </View>
   );
 }
@@ -81,5 +83,7 @@ const styles = StyleSheet.create({
     borderColor: "transparent",
   },
   digit: { fontSize: 24, lineHeight: 30 },
-  input: { ...StyleSheet.absoluteFill, opacity: 0.01, color: "transparent" },
+  // Hides the browser's focus ring too: the active box is marked instead.
+  overlay: { ...StyleSheet.absoluteFill, opacity: 0.01 },
+  input: { flex: 1, color: "transparent" },
 });

@@ -1,6 +1,6 @@
 import { useRef, useState } from "react";
 import { useTranslation } from "react-i18next";
-import type { TextInput } from "react-native";
+import { type TextInput, View } from "react-native";
 
 import { Button } from "@/ui/Button";
 import { ErrorText } from "@/ui/ErrorText";
@@ -107,26 +107,28 @@ export function ResetPasswordScreen() {
         disabled={code.length < CODE_LENGTH}
         onPress={save}
       />
-      <LinkButton
-        disabled={isBusy}
-        onPress={() => {
-          clearMessages();
-          void sending.run(sentTo);
-        }}
-      >
-        {t("auth.reset.resend")}
-      </LinkButton>
-      <LinkButton
-        disabled={isBusy}
-        onPress={() => {
-          clearMessages();
-          setCode("");
-          setSentTo(null);
-        }}
-      >
-        {t("auth.reset.useDifferentEmail")}
-      </LinkButton>
-      <PageLink href="/sign-in">{t("auth.reset.toSignIn")}</PageLink>
+      <View>
+        <LinkButton
+          disabled={isBusy}
+          onPress={() => {
+            clearMessages();
+            void sending.run(sentTo);
+          }}
+        >
+          {t("auth.reset.resend")}
+        </LinkButton>
+        <LinkButton
+          disabled={isBusy}
+          onPress={() => {
+            clearMessages();
+            setCode("");
+            setSentTo(null);
+          }}
+        >
+          {t("auth.reset.useDifferentEmail")}
+        </LinkButton>
+        <PageLink href="/sign-in">{t("auth.reset.toSignIn")}</PageLink>
+      </View>
     </AccountPage>
   );
 }

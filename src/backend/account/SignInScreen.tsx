@@ -1,14 +1,14 @@
 import { router } from "expo-router";
 import { useRef, useState } from "react";
 import { useTranslation } from "react-i18next";
-import type { TextInput } from "react-native";
+import { type TextInput, View } from "react-native";
 
 import { Button } from "@/ui/Button";
 import { ErrorText } from "@/ui/ErrorText";
 import { useAction } from "@/ui/hooks";
 import { TextField } from "@/ui/TextField";
 
-import { AccountLinks, PageLink } from "./AccountLinks";
+import { PageLink } from "./AccountLinks";
 import { AccountPage } from "./AccountPage";
 import { useAuth } from "./AuthProvider";
 import { PasswordField } from "./PasswordField";
@@ -73,10 +73,10 @@ export function SignInScreen() {
         testID="sign-in-submit"
         onPress={() => attempt.run()}
       />
-      <AccountLinks>
+      <View>
         <PageLink href="/forgot-password">{t("auth.signIn.forgotPassword")}</PageLink>
         <PageLink href="/sign-up">{t("auth.signIn.toSignUp")}</PageLink>
-      </AccountLinks>
+      </View>
     </AccountPage>
   );
 }

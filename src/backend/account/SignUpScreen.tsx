@@ -1,7 +1,7 @@
 import { router } from "expo-router";
 import { type ComponentProps, useRef, useState } from "react";
 import { useTranslation } from "react-i18next";
-import { Platform, type TextInput } from "react-native";
+import { Platform, StyleSheet, type TextInput, View } from "react-native";
 
 import { Button } from "@/ui/Button";
 import { ErrorText } from "@/ui/ErrorText";
@@ -35,6 +35,7 @@ export function SignUpScreen() {
 
   const username = normalizeUsername(typedUsername);
   const availability = useUsernameAvailability(typedUsername);
+  const usernameHint = useUsernameHint(availability, username);
   const usernameTaken = t("auth.signUp.errors.usernameTaken");
 
   const creation = useAction(async () => {
@@ -56,7 +57,7 @@ export function SignUpScreen() {
     <AccountPage title={t("auth.signUp.title")}>
       <TextField
         label={t("auth.signUp.username")}
-        {...useUsernameHint(availability, username)}
+        {...usernameHint}
         autoCapitalize="none"
         autoCorrect={false}
         // Browsers know one word for a username, the phone another for a new one.
@@ -89,12 +90,12 @@ export function SignUpScreen() {
       />
       <ErrorText message={creation.error} />
       {isNameTaken && !isResuming && (
-        <>
+        <View style={styles.hint}>
           <ThemedText type="small" themeColor="textSecondary">
             {t("auth.signUp.unfinishedHint")}
           </ThemedText>
           <PageLink href="/forgot-password">{t("auth.signIn.forgotPassword")}</PageLink>
-        </>
+        </View>
       )}
       <Button
         label={t(isResuming ? "auth.signIn.enterCode" : "auth.signUp.submit")}
@@ -133,3 +134,5 @@ function useUsernameHint(
       return {};
   }
 }
+
+const styles = StyleSheet.create({ hint: { alignItems: "flex-start" } });

@@ -1,6 +1,6 @@
 import { useRef, useState } from "react";
 import { useTranslation } from "react-i18next";
-import type { TextInput } from "react-native";
+import { StyleSheet, type TextInput, View } from "react-native";
 
 import { Button } from "@/ui/Button";
 import { ErrorText } from "@/ui/ErrorText";
@@ -93,11 +93,15 @@ export function VerifyScreen() {
         disabled={code.length < CODE_LENGTH}
         onPress={() => confirm(code)}
       />
-      <LinkButton onPress={resend}>{t("auth.verify.resend")}</LinkButton>
-      <ThemedText type="small" themeColor="textSecondary">
-        {t("auth.verify.linkInstead")}
-      </ThemedText>
-      <PageLink href="/sign-in">{t("auth.verify.toSignIn")}</PageLink>
+      <View>
+        <LinkButton onPress={resend}>{t("auth.verify.resend")}</LinkButton>
+        <ThemedText type="small" themeColor="textSecondary" style={styles.aside}>
+          {t("auth.verify.linkInstead")}
+        </ThemedText>
+        <PageLink href="/sign-in">{t("auth.verify.toSignIn")}</PageLink>
+      </View>
     </AccountPage>
   );
 }
+
+const styles = StyleSheet.create({ aside: { textAlign: "center" } });

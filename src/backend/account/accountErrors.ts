@@ -1,5 +1,3 @@
-import { isAuthRetryableFetchError } from "@supabase/supabase-js";
-
 import i18n, { type TextKey } from "../i18n";
 
 /** Texts by error code. `tooMany` serves for status 429 without a listed code. */
@@ -30,6 +28,8 @@ export function toAccountError(error: CodedError, texts = AUTH_ERRORS): Error {
 function findText(error: CodedError, texts: CodeTexts): TextKey | undefined {
   if (error.code && Object.hasOwn(texts, error.code)) return texts[error.code];
   if (error.status === 429 && texts.tooMany) return texts.tooMany;
-  // Without an answer the message is the network's and says nothing to a reader.
-  return texts.otherwise ?? (isAuthRetryableFetchError(error) ? "common.genericError" : undefined);
+  if (texts.otherwise) return texts.otherwise;
+  // Only a refusal has words for a reader, not a lost connection or a fault of the backend's own.
+  const isRefusal = error.status && error.status >= 400 && error.status < 500;
+  return isRefusal ? undefined : "common.genericError";
 }

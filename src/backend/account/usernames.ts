@@ -1,6 +1,6 @@
 import { callRpc } from "../calls";
 
-export const USERNAME_MIN_LENGTH = 3;
+const USERNAME_MIN_LENGTH = 3;
 export const USERNAME_MAX_LENGTH = 30;
 
 const USERNAME = /^[a-z0-9]+([._-][a-z0-9]+)*$/;
@@ -17,7 +17,7 @@ export function isValidUsername(username: string): boolean {
   );
 }
 
-export type SignInIdentifier =
+type SignInIdentifier =
   { kind: "email"; email: string } | { kind: "username"; username: string } | { kind: "invalid" };
 
 /** Tells an email address from a username, which may be typed with an "@" before it. */

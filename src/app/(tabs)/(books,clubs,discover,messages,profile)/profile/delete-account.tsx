@@ -1,1 +1,1 @@
-export { UnfinishedScreen as default } from "@/shell/UnfinishedScreen";
+export { DeleteAccountScreen as default } from "@/backend/account/DeleteAccountScreen";

@@ -1,0 +1,45 @@
+import type { Backend } from "../backend";
+import { isbndbBooks, type OutsideBook } from "./books";
+import { withMoods } from "./moods";
+
+/** Stands in for ISBNdb at `/local/isbndb/`. */
+export const answerIsbndb = withMoods((_: Backend, request: Request, path: string) =>
+  Promise.resolve(answer(request, decodeURIComponent(path))),
+);
+
+function answer(request: Request, path: string): Response {
+  if (!request.headers.get("authorization")) {
+    return Response.json({ errorMessage: "Unauthorized" }, { status: 401 });
+  }
+  const [, kind, asked = ""] = /^(books?)\/(.+)$/.exec(path) ?? [];
+  if (kind === "book") {
+    const book = isbndbBooks.find(({ isbn }) => isbn === asked);
+    return book ? Response.json({ book: toRecord(book) }) : notFound();
+  }
+  const words = asked.toLowerCase().split(/\s+/);
+  const found = isbndbBooks.filter((book) => {
+    const text = [book.title, ...book.authors].join(" ").toLowerCase();
+    return words.every((word) => text.includes(word));
+  });
+  if (found.length === 0) return notFound();
+  return Response.json({ total: found.length, books: found.map(toRecord) });
+}
+
+function toRecord(book: OutsideBook) {
+  return {
+    title: book.title,
+    title_long: book.title,
+    isbn13: book.isbn,
+    authors: book.authors,
+    publisher: book.publisher,
+    date_published: `${book.year}-05-01`,
+    pages: book.pages,
+    binding: "Paperback",
+    language: "en",
+    subjects: book.subjects,
+  };
+}
+
+function notFound(): Response {
+  return Response.json({ errorMessage: "Not Found" }, { status: 404 });
+}

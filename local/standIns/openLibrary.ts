@@ -1,0 +1,145 @@
+import type { Backend } from "../backend";
+import { drawCover } from "../covers";
+import { openLibraryBooks, otherNames, type OutsideBook } from "./books";
+import { withMoods } from "./moods";
+
+const authorNames = [...new Set(openLibraryBooks.flatMap((book) => book.authors))];
+
+/** Stands in for Open Library and its covers at `/local/open-library/`, in its own forms of reply. */
+export const answerOpenLibrary = withMoods((_: Backend, request: Request, path: string) =>
+  Promise.resolve(answer(path, new URL(request.url).searchParams)),
+);
+
+function answer(path: string, query: URLSearchParams): Response {
+  if (path === "search.json") return Response.json(search(query));
+  if (path === "trending/weekly.json") {
+    const works = openLibraryBooks.slice(0, 20).map(toDoc);
+    return Response.json({ query: "/trending/weekly", works, days: 7, hours: 0 });
+  }
+
+  const [, coverId] = /^b\/id\/(\d+)-[SML]\.jpg$/.exec(path) ?? [];
+  const pictured = bookWithId(coverId);
+  if (pictured) {
+    const cover = drawCover({ ...pictured, id: pictured.isbn, genres: genresOf(pictured) });
+    return new Response(cover, { headers: { "content-type": "image/svg+xml" } });
+  }
+
+  const record = findRecord(path);
+  return record
+    ? Response.json(record)
+    : Response.json({ error: "notfound", key: `/${path}` }, { status: 404 });
+}
+
+function findRecord(path: string): object | undefined {
+  const [, kind, key = ""] = /^(isbn|books|works|authors)\/(.+)\.json$/.exec(path) ?? [];
+  const [, id] = /^OL(\d+)[WMA](\/editions)?$/.exec(key) ?? [];
+  if (kind === "authors") return toAuthor(authorNames[Number(id) - 1]);
+  const book = kind === "isbn" ? openLibraryBooks.find(({ isbn }) => isbn === key) : bookWithId(id);
+  if (!book) return undefined;
+  if (kind !== "works") return toEdition(book);
+  return key.endsWith("/editions") ? { entries: [toEdition(book)], size: 1 } : toWork(book);
+}
+
+function search(query: URLSearchParams) {
+  const isbn = query.get("isbn");
+  const asked = (query.get("q") ?? "").toLowerCase();
+  const found = openLibraryBooks.filter((book) =>
+    isbn === null ? matches(book, asked) : book.isbn === isbn,
+  );
+  const docs = found.slice(0, Number(query.get("limit") ?? 100)).map(toDoc);
+  return { numFound: found.length, start: 0, numFoundExact: true, num_found: found.length, docs };
+}
+
+function matches(book: OutsideBook, asked: string): boolean {
+  const [, subject] = /^subject:"(.*)"$/.exec(asked) ?? [];
+  if (subject) return book.subjects.join("; ").toLowerCase().includes(subject);
+  const [, author] = /^author_key:(\w+)$/.exec(asked) ?? [];
+  if (author) return book.authors.some((name) => authorId(name).toLowerCase() === author);
+
+  const words = wordsOf([book.title, ...book.authors, book.isbn].join(" "));
+  return wordsOf(asked).every((word) =>
+    // While a word is still being typed, the app ends it in an asterisk.
+    words.some((known) =>
+      word.endsWith("*") ? known.startsWith(word.slice(0, -1)) : known === word,
+    ),
+  );
+}
+
+function wordsOf(text: string): string[] {
+  return text.toLowerCase().match(/[\p{L}\p{N}'*]+/gu) ?? [];
+}
+
+function idOf(book: OutsideBook): number {
+  return openLibraryBooks.indexOf(book) + 1;
+}
+
+function bookWithId(id: string | undefined): OutsideBook | undefined {
+  return openLibraryBooks[Number(id) - 1];
+}
+
+function authorId(name: string): string {
+  return `OL${authorNames.indexOf(name) + 1}A`;
+}
+
+function toDoc(book: OutsideBook) {
+  return {
+    key: `/works/OL${idOf(book)}W`,
+    title: book.title,
+    author_name: book.authors,
+    author_key: book.authors.map(authorId),
+    first_publish_year: book.year,
+    edition_count: 1 + ((book.pages * 7) % 90),
+    cover_i: idOf(book),
+  };
+}
+
+function toWork(book: OutsideBook) {
+  const [title, subtitle] = book.title.split(": ");
+  return {
+    key: `/works/OL${idOf(book)}W`,
+    title,
+    subtitle,
+    type: { key: "/type/work" },
+    authors: book.authors.map((name) => ({
+      author: { key: `/authors/${authorId(name)}` },
+      type: { key: "/type/author_role" },
+    })),
+    first_publish_date: String(book.year),
+    subjects: book.subjects,
+    covers: [idOf(book)],
+  };
+}
+
+function toEdition(book: OutsideBook) {
+  return {
+    key: `/books/OL${idOf(book)}M`,
+    title: book.title,
+    works: [{ key: `/works/OL${idOf(book)}W` }],
+    publishers: [book.publisher],
+    publish_date: `March ${Math.max(book.year, 1995) + 2}`,
+    isbn_13: [book.isbn],
+    number_of_pages: book.pages,
+    physical_format: "Paperback",
+    languages: [{ key: "/languages/eng" }],
+    covers: [idOf(book)],
+  };
+}
+
+function toAuthor(name: string | undefined) {
+  if (!name) return undefined;
+  const names = otherNames[name] ?? [];
+  return { key: `/authors/${authorId(name)}`, name, personal_name: name, alternate_names: names };
+}
+
+function genresOf({ subjects }: OutsideBook): string[] {
+  const text = subjects.join(" ").toLowerCase();
+  const genres = {
+    science_fiction: "science fiction",
+    fantasy: "fantasy",
+    mystery: "mystery",
+    historical_fiction: "historical",
+    humor: "humor",
+    childrens: "juvenile",
+  };
+  return Object.entries(genres).flatMap(([genre, word]) => (text.includes(word) ? genre : []));
+}

@@ -1,0 +1,24 @@
+import { callRpc } from "@/backend/calls";
+import { type Person, type PersonColumns, toPerson } from "@/people/person";
+
+/** A friend who is reading the book, or has read it. */
+export interface FriendReader {
+  person: Person;
+  status: "reading" | "finished";
+}
+
+interface FriendReaderRow extends Omit<PersonColumns, "id"> {
+  user_id: string;
+  status: string;
+}
+
+export async function getFriendReaders(workId: string): Promise<FriendReader[]> {
+  const rows = await callRpc<FriendReaderRow[] | null>("get_book_friend_readers", {
+    p_work_id: workId,
+  });
+  return (rows ?? []).flatMap(({ status, ...row }) =>
+    status === "reading" || status === "finished"
+      ? { person: toPerson({ ...row, id: row.user_id }), status }
+      : [],
+  );
+}

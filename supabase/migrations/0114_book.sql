@@ -1,0 +1,195 @@
+-- The caller's friends who read the work now or have finished it, as far as each shows it.
+create function public.get_book_friend_readers(p_work_id uuid)
+returns table (
+  user_id uuid,
+  username text,
+  display_name text,
+  avatar_path text,
+  status text
+)
+language plpgsql
+stable
+security definer
+set search_path = ''
+as $$
+declare
+  reader_id uuid := private.me();
+begin
+  return query
+  with friends as (
+    select case requester_id when reader_id then addressee_id else requester_id end as id
+    from public.friendships
+    where friendships.status = 'accepted' and reader_id in (requester_id, addressee_id)
+  )
+  select person.id, person.username, person.display_name, person.avatar_path, shown.status
+  from friends
+  join private.library_books book on book.user_id = friends.id and book.work_id = p_work_id
+  join public.profiles person on person.id = friends.id
+  cross join lateral (
+    select case
+      when book.status = 'reading' and private.can_see_area(person.id, 'activity', reader_id)
+        then 'reading'
+      when book.is_finished and private.can_see_area(person.id, 'finished', reader_id)
+        then 'finished'
+    end as status
+  ) shown
+  where shown.status is not null
+  order by shown.status desc, coalesce(nullif(person.display_name, ''), person.username), person.id;
+end;
+$$;
+
+grant execute on function public.get_book_friend_readers to authenticated;
+
+
+-- A page of a work's reviews: the caller's own, then friends', then those that readers like most.
+create function public.get_book_review_page(
+  p_work_id uuid,
+  p_filter text,
+  p_limit int default 10,
+  p_offset int default 0
+)
+returns table (
+  review_id uuid,
+  user_id uuid,
+  username text,
+  display_name text,
+  avatar_path text,
+  is_mine boolean,
+  is_friend boolean,
+  stars numeric,
+  body text,
+  has_spoilers boolean,
+  updated_at timestamptz,
+  like_count int,
+  reply_count int,
+  has_liked boolean
+)
+language plpgsql
+stable
+security definer
+set search_path = ''
+as $$
+declare
+  reader_id uuid := private.me();
+begin
+  if (p_filter in ('all', 'friends', 'high', 'low', 'written')) is not true then
+    perform private.refuse('These reviews can''t be sorted that way.');
+  elsif not private.can_see_work(p_work_id, reader_id) then
+    return;
+  end if;
+
+  return query
+  with friends as materialized (
+    select case requester_id when reader_id then addressee_id else requester_id end as id
+    from public.friendships
+    where status = 'accepted' and reader_id in (requester_id, addressee_id)
+  ),
+  likes as (
+    select review_likes.review_id, count(*)::int as total, bool_or(review_likes.user_id = reader_id) as mine
+    from public.review_likes
+    join public.reviews on reviews.id = review_likes.review_id and reviews.work_id = p_work_id
+    group by review_likes.review_id
+  ),
+  page as (
+    select
+      review.id, review.user_id, review.stars, review.body, review.has_spoilers, review.updated_at,
+      review.user_id = reader_id as is_mine,
+      review.user_id in (select id from friends) as is_friend,
+      coalesce(likes.total, 0) as like_count,
+      coalesce(likes.mine, false) as has_liked
+    from public.reviews review
+    left join likes on likes.review_id = review.id
+    where review.work_id = p_work_id
+      and (review.stars is not null or review.body ~ '\S')
+      and case p_filter
+        when 'friends' then review.user_id in (select id from friends)
+        when 'high' then review.stars >= 4
+        when 'low' then review.stars <= 2
+        when 'written' then review.body ~ '\S'
+        else true
+      end
+      and private.can_see_area(review.user_id, 'review', reader_id)
+    order by is_mine desc, is_friend desc, like_count desc, review.updated_at desc, review.id
+    limit least(greatest(p_limit, 1), 100)
+    offset greatest(p_offset, 0)
+  )
+  select
+    page.id, page.user_id, person.username, person.display_name, person.avatar_path, page.is_mine,
+    page.is_friend, page.stars, page.body, page.has_spoilers, page.updated_at, page.like_count,
+    (
+      select count(*)::int
+      from public.review_replies reply
+      where reply.review_id = page.id
+        and (page.is_mine or not private.is_blocked(reply.user_id, reader_id))
+    ),
+    page.has_liked
+  from page
+  join public.profiles person on person.id = page.user_id
+  order by page.is_mine desc, page.is_friend desc, page.like_count desc, page.updated_at desc, page.id;
+end;
+$$;
+
+grant execute on function public.get_book_review_page to authenticated;
+
+
+-- The time spent on the open read, in all and since a moment. A stretch across it counts from there.
+create function public.get_reading_time(p_work_id uuid, p_since timestamptz)
+returns table (reading_id uuid, seconds_since bigint, seconds_total bigint)
+language sql
+stable
+security definer
+set search_path = ''
+as $$
+  select
+    open.id,
+    coalesce(sum(extract(epoch from greatest(ended_at - greatest(started_at, p_since), '0')))::bigint, 0),
+    coalesce(sum(extract(epoch from ended_at - started_at))::bigint, 0)
+  from (select private.open_reading(private.me(), p_work_id) as id) open
+  left join private.reading_sessions on reading_sessions.reading_id = open.id
+  where open.id is not null
+  group by open.id;
+$$;
+
+grant execute on function public.get_reading_time to authenticated;
+
+
+-- Adds a timed stretch to the open read. The same start again is the same stretch: the phone sends it
+-- once more when it got no answer.
+create function public.log_reading_session(
+  p_work_id uuid,
+  p_started_at timestamptz,
+  p_ended_at timestamptz
+)
+returns void
+language plpgsql
+security definer
+set search_path = ''
+as $$
+declare
+  reader_id uuid := private.me();
+  open_id uuid;
+begin
+  perform from public.user_books where user_id = reader_id and work_id = p_work_id for update;
+  open_id := private.open_reading(reader_id, p_work_id);
+
+  if open_id is null then
+    perform private.refuse('Start reading this book first.');
+  elsif (p_ended_at - p_started_at between interval '60 seconds' and interval '8 hours') is not true then
+    perform private.refuse('A reading session takes from one minute to eight hours.');
+  elsif p_ended_at > now() + interval '5 minutes' then
+    perform private.refuse('That reading session hasn''t ended yet.');
+  elsif exists (
+    select from private.reading_sessions
+    where reading_id = open_id and started_at <> p_started_at
+      and least(ended_at, p_ended_at) - greatest(started_at, p_started_at) > interval '1 second'
+  ) then
+    perform private.refuse('This overlaps with reading time that is already logged.');
+  end if;
+
+  insert into private.reading_sessions (reading_id, started_at, ended_at)
+  values (open_id, p_started_at, p_ended_at)
+  on conflict (reading_id, started_at) do nothing;
+end;
+$$;
+
+grant execute on function public.log_reading_session to authenticated;
