@@ -28,6 +28,8 @@ export interface Procedure {
   argumentTypes: Map<string, string>;
   requiredArguments: string[];
   returnsSet: boolean;
+  /** It names the columns of its answer, be it only one. */
+  hasColumns: boolean;
   returnsNothing: boolean;
 }
 
@@ -42,6 +44,7 @@ interface ProcedureRow {
   arguments: [string, string][];
   defaultCount: number;
   returnsSet: boolean;
+  hasColumns: boolean;
   returnsNothing: boolean;
 }
 
@@ -71,6 +74,7 @@ export async function readCatalog(database: PGlite): Promise<Catalog> {
 
   const procedures = await database.query<ProcedureRow>(`
     select p.proname as name, p.pronargdefaults as "defaultCount", p.proretset as "returnsSet",
+      coalesce(p.proargmodes && '{t,o,b}'::"char"[], false) as "hasColumns",
       p.prorettype = 'void'::regtype as "returnsNothing",
       (select coalesce(json_agg(json_build_array(
                 p.proargnames[i], format_type(p.proargtypes[i - 1], null)) order by i), '[]')

@@ -203,8 +203,9 @@ async function runProcedure(
   const source = sent.length > 0 ? `json_to_record($1::text::json) as sent(${types.join()}), ` : "";
   const call = `${source} lateral public.${quoteName(procedure.name)}(${passed.join()}) result`;
   const values = sent.length > 0 ? [body] : [];
+  const row = procedure.hasColumns ? "(select part from (select result.*) part)" : "result";
   const text = procedure.returnsSet
-    ? `select coalesce(json_agg(result), '[]')::text as body, count(*)::int as rows from ${call}`
+    ? `select coalesce(json_agg(${row}), '[]')::text as body, count(*)::int as rows from ${call}`
     : `select coalesce(to_json(result), 'null')::text as body, 1 as rows from ${call}`;
   return firstRow(await transaction.query<JsonRows>(text, values));
 }

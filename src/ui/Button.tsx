@@ -97,7 +97,7 @@ const styles = StyleSheet.create({
   },
   hidden: { opacity: 0 },
   icon: { flexShrink: 0 },
-  label: { flexShrink: 1, textAlign: "center" },
+  label: { flexShrink: 1, minWidth: 0, textAlign: "center" },
   wideLabel: { flexGrow: 1 },
   spinner: { ...StyleSheet.absoluteFill, justifyContent: "center", alignItems: "center" },
 });

@@ -77,6 +77,6 @@ const styles = StyleSheet.create({
     borderWidth: 1,
     borderColor: "transparent",
   },
-  label: { flexShrink: 1 },
+  label: { flexShrink: 1, minWidth: 0 },
   dimmed: { opacity: 0.7 },
 });

@@ -73,6 +73,9 @@ const styles = StyleSheet.create({
     flexDirection: "row",
     alignItems: "center",
     gap: Spacing.three,
+    // Wider than the text, so that a pointer's shade or a focus ring doesn't touch it.
+    paddingHorizontal: Spacing.two,
+    marginHorizontal: -Spacing.two,
     paddingVertical: Spacing.two,
     borderRadius: Spacing.two,
   },

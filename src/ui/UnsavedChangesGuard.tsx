@@ -28,13 +28,11 @@ export function UnsavedChangesGuard({ message, children }: UnsavedChangesGuardPr
 
 /** The same question for a page that keeps the tracker itself. */
 export function LeaveQuestion({ isNeeded, message }: { isNeeded: boolean; message: string }) {
-  const { t } = useTranslation();
   const navigation = useNavigation();
   const [blockedLeave, setBlockedLeave] = useState<BlockedLeave | null>(null);
   const [discarded, setDiscarded] = useState<BlockedLeave | null>(null);
-  const isGuarding = isNeeded && discarded === null;
 
-  usePreventRemove(isGuarding, ({ data }) => setBlockedLeave(data.action));
+  usePreventRemove(isNeeded && discarded === null, ({ data }) => setBlockedLeave(data.action));
 
   // The leave goes through only once the guard is down, which takes a drawing.
   useEffect(() => {
@@ -42,22 +40,37 @@ export function LeaveQuestion({ isNeeded, message }: { isNeeded: boolean; messag
   }, [discarded, navigation]);
 
   return (
-    <ActionMenu
+    <DiscardMenu
       visible={blockedLeave !== null}
+      message={message}
+      onKeep={() => setBlockedLeave(null)}
+      onDiscard={() => {
+        setBlockedLeave(null);
+        setDiscarded(blockedLeave);
+      }}
+    />
+  );
+}
+
+interface DiscardMenuProps {
+  visible: boolean;
+  message: string;
+  onKeep: () => void;
+  onDiscard: () => void;
+}
+
+export function DiscardMenu({ visible, message, onKeep, onDiscard }: DiscardMenuProps) {
+  const { t } = useTranslation();
+  return (
+    <ActionMenu
+      visible={visible}
       title={t("book.unsaved.title")}
       header={<ThemedText themeColor="textSecondary">{message}</ThemedText>}
       actions={[
-        { label: t("book.unsaved.keepEditing"), onPress: () => setBlockedLeave(null) },
-        {
-          label: t("book.unsaved.discard"),
-          isDestructive: true,
-          onPress: () => {
-            setBlockedLeave(null);
-            setDiscarded(blockedLeave);
-          },
-        },
+        { label: t("book.unsaved.keepEditing"), onPress: onKeep },
+        { label: t("book.unsaved.discard"), onPress: onDiscard, isDestructive: true },
       ]}
-      onClose={() => setBlockedLeave(null)}
+      onClose={onKeep}
     />
   );
 }

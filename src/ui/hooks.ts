@@ -36,25 +36,28 @@ export interface LoadOptions {
   on?: "mount" | "focus";
   /** The text for a failure that brings none of its own. */
   fallback?: string;
+  /** Another value reads again, and what is shown stays until the answer comes. */
+  refresh?: string;
 }
 
-/** Runs `load` when the component appears, when the key changes and, if so asked, on each focus. */
+/** Runs `load` when the component appears, when its keys change and, if so asked, on each focus. */
 function useLoadTrigger(
-  load: (key: string) => Promise<void>,
-  key: string,
+  load: () => Promise<void>,
   drop: () => void,
-  on: LoadOptions["on"],
+  key: string,
+  { on, refresh }: LoadOptions,
 ) {
   useEffect(() => {
-    if (on !== "focus") void load(key);
-  }, [on, key, load]);
+    if (on !== "focus") void load();
+  }, [on, key, refresh, load]);
 
   useFocusEffect(
     useCallback(() => {
       if (on !== "focus") return;
-      void load(key);
+      void load();
       return drop;
-    }, [on, key, load, drop]),
+      // eslint-disable-next-line react-hooks/exhaustive-deps -- other keys mean another load
+    }, [on, key, refresh, load, drop]),
   );
 }
 
@@ -62,31 +65,31 @@ function useLoadTrigger(
 export function useLoad<Data>(
   read: () => Promise<Data>,
   keys: readonly unknown[],
-  { on, fallback }: LoadOptions = {},
+  options: LoadOptions = {},
 ) {
   const key = JSON.stringify(keys);
   const [answer, setAnswer] = useState<{ key: string; data?: Data; error: string | null }>();
   const [isReloading, setIsReloading] = useState(false);
   const { begin, drop } = useLatest();
 
-  const load = useStable(async (forKey: string) => {
+  const load = useStable(async () => {
     const isNewest = begin();
     try {
       const data = await read();
       if (!isNewest()) return;
-      setAnswer({ key: forKey, data, error: null });
+      setAnswer({ key, data, error: null });
     } catch (failure) {
       if (!isNewest()) return;
-      const error = getErrorMessage(failure, fallback);
-      setAnswer((last) => (last?.key === forKey ? { ...last, error } : { key: forKey, error }));
+      const error = getErrorMessage(failure, options.fallback);
+      setAnswer((last) => (last?.key === key ? { ...last, error } : { key, error }));
     }
     setIsReloading(false);
   });
-  useLoadTrigger(load, key, drop, on);
+  useLoadTrigger(load, drop, key, options);
 
   const reload = useStable(() => {
     setIsReloading(true);
-    return load(key);
+    return load();
   });
 
   const update = useCallback((change: (data: Data) => Data) => {
@@ -119,7 +122,7 @@ export function usePagedList<Item>(
   readPage: (loaded: readonly Item[]) => Promise<Page<Item>>,
   idOf: (item: Item) => string | number,
   keys: readonly unknown[],
-  { on, fallback }: LoadOptions = {},
+  options: LoadOptions = {},
 ) {
   const key = JSON.stringify(keys);
   const [list, setList] = useState<Partial<Page<Item>> & { key: string; error: string | null }>();
@@ -128,7 +131,7 @@ export function usePagedList<Item>(
   const { begin, drop } = useLatest();
   const current = list?.key === key ? list : undefined;
 
-  const loadPage = useStable(async (forKey: string, loaded: readonly Item[]) => {
+  const loadPage = useStable(async (loaded: readonly Item[]) => {
     const isNewest = begin();
     try {
       const page = await readPage(loaded);
@@ -136,7 +139,7 @@ export function usePagedList<Item>(
       const known = new Set(loaded.map(idOf));
       const added = page.items.filter((item) => !known.has(idOf(item)));
       setList((last) => ({
-        key: forKey,
+        key,
         error: null,
         hasMore: page.hasMore,
         // The list may have been changed while the page was on its way.
@@ -144,23 +147,23 @@ export function usePagedList<Item>(
       }));
     } catch (failure) {
       if (!isNewest()) return;
-      const error = getErrorMessage(failure, fallback);
-      setList((last) => (last?.key === forKey ? { ...last, error } : { key: forKey, error }));
+      const error = getErrorMessage(failure, options.fallback);
+      setList((last) => (last?.key === key ? { ...last, error } : { key, error }));
     }
     setIsReloading(false);
     setIsLoadingMore(false);
   });
-  const loadFirst = useCallback((forKey: string) => loadPage(forKey, []), [loadPage]);
-  useLoadTrigger(loadFirst, key, drop, on);
+  const loadFirst = useCallback(() => loadPage([]), [loadPage]);
+  useLoadTrigger(loadFirst, drop, key, options);
 
   const reload = useStable(() => {
     setIsReloading(true);
-    return loadFirst(key);
+    return loadFirst();
   });
   const loadMore = useStable(() => {
     if (!current?.items || !current.hasMore || isReloading || isLoadingMore) return;
     setIsLoadingMore(true);
-    void loadPage(key, current.items);
+    void loadPage(current.items);
   });
   const update = useCallback((change: (items: Item[]) => Item[]) => {
     setList((last) => (last?.items ? { ...last, items: change(last.items) } : last));

@@ -1,0 +1,104 @@
+import { Stack } from "expo-router";
+import Ellipsis from "lucide-react-native/icons/ellipsis";
+import ImageIcon from "lucide-react-native/icons/image";
+import ListPlus from "lucide-react-native/icons/list-plus";
+import Send from "lucide-react-native/icons/send";
+import Trash2 from "lucide-react-native/icons/trash-2";
+import { useState } from "react";
+import { useTranslation } from "react-i18next";
+
+import { removeFromMyBooks } from "@/library/bulkChanges";
+import { openPage } from "@/shell/navigation";
+import { ActionMenu, type MenuAction } from "@/ui/ActionMenu";
+import { ConfirmMenu } from "@/ui/ConfirmMenu";
+import { useAction } from "@/ui/hooks";
+import { IconButton } from "@/ui/IconButton";
+
+interface BookOptionsMenuProps {
+  workId: string;
+  title: string;
+  /** A book that isn't reviewed yet can't be sent to friends: they wouldn't see it. */
+  canSend: boolean;
+  isInMyBooks: boolean;
+  onRemoved: () => void;
+  onAddToList?: () => void;
+  onChangeCover?: () => void;
+}
+
+/** The rarer things to do with a book, behind a button in the page's header. */
+export function BookOptionsMenu(props: BookOptionsMenuProps) {
+  const { workId, title, canSend, isInMyBooks, onAddToList, onChangeCover } = props;
+  const { t } = useTranslation();
+  const [step, setStep] = useState<"options" | "remove" | null>(null);
+  const remove = useAction(() => removeFromMyBooks([workId]));
+  const close = () => setStep(null);
+
+  const actions: MenuAction[] = [];
+  const offer = (label: string, icon: MenuAction["icon"], act: () => void) => {
+    actions.push({
+      label,
+      icon,
+      onPress: () => {
+        close();
+        act();
+      },
+    });
+  };
+  if (onAddToList) offer(t("library.lists.yourLists.add"), ListPlus, onAddToList);
+  if (canSend) {
+    offer(t("book.sendToFriend"), Send, () =>
+      openPage({ pathname: "/chat/send-book", params: { workId } }),
+    );
+  }
+  if (onChangeCover) offer(t("book.coverChoice.change"), ImageIcon, onChangeCover);
+  if (isInMyBooks) {
+    actions.push({
+      label: t("book.removeFromMyBooks.action"),
+      icon: Trash2,
+      isDestructive: true,
+      onPress: () => {
+        remove.clearError();
+        setStep("remove");
+      },
+    });
+  }
+  if (actions.length === 0) return null;
+
+  return (
+    <>
+      <Stack.Screen
+        options={{
+          headerRight: () => (
+            <IconButton
+              icon={Ellipsis}
+              label={t("book.options.title")}
+              onPress={() => setStep("options")}
+              isPlain
+            />
+          ),
+        }}
+      />
+      <ActionMenu
+        visible={step === "options"}
+        title={t("book.options.title")}
+        actions={actions}
+        onClose={close}
+      />
+      <ConfirmMenu
+        visible={step === "remove"}
+        title={t("book.removeFromMyBooks.confirm", { title })}
+        message={`${t("book.removeFromMyBooks.effects")} ${t("common.cantBeUndone")}`}
+        confirmLabel={t("book.removeFromMyBooks.yes")}
+        confirmIcon={Trash2}
+        onConfirm={async () => {
+          if (!(await remove.run())) return;
+          close();
+          props.onRemoved();
+        }}
+        onClose={close}
+        isBusy={remove.isBusy}
+        error={remove.error}
+      />
+    </>
+  );
+}

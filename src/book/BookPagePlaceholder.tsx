@@ -1,0 +1,122 @@
+import { useTranslation } from "react-i18next";
+import { type DimensionValue, StyleSheet, View } from "react-native";
+
+import type { LibraryBook } from "@/library/books";
+import { BookCover } from "@/ui/BookCover";
+import { Screen } from "@/ui/Screen";
+import { Spacing } from "@/ui/theme";
+import { ThemedText } from "@/ui/ThemedText";
+import { useTheme } from "@/ui/useTheme";
+
+import { RAIL_WIDTH, useBookLayout, WIDE_MAX_WIDTH } from "./bookLayout";
+
+/** The page's shape while it loads, with what the shelf already knows of the book. */
+export function BookPagePlaceholder({ book }: { book: LibraryBook | null }) {
+  const { t } = useTranslation();
+  const { isWide, coverWidth } = useBookLayout();
+  const authors = book?.authors.join(", ");
+
+  const cover = book ? (
+    <BookCover url={book.coverUrl} title={book.title} author={authors} width={coverWidth} />
+  ) : (
+    <Block width={coverWidth} height={Math.round(coverWidth * 1.5)} />
+  );
+  const titles = (
+    <View style={styles.titles}>
+      {book ? (
+        <ThemedText type="subtitle" style={isWide ? styles.wideTitle : styles.title}>
+          {book.title}
+        </ThemedText>
+      ) : (
+        <Block width="80%" height={28} />
+      )}
+      {book ? (
+        <ThemedText themeColor="textSecondary">{authors}</ThemedText>
+      ) : (
+        <Block width="50%" height={18} />
+      )}
+      <Block width="40%" height={16} />
+    </View>
+  );
+  const actions = (
+    <View role="progressbar" aria-label={t("book.loadingDetails")} style={styles.actions}>
+      <Block height={52} />
+      <View style={styles.shortcuts}>
+        <Block height={44} isShared />
+        <Block height={44} isShared />
+        <Block height={44} isShared />
+      </View>
+    </View>
+  );
+  const body = (
+    <>
+      <Block width="35%" height={22} />
+      <Block height={48} />
+      <Block height={48} />
+      <Block width="45%" height={22} />
+      <Block height={96} />
+    </>
+  );
+
+  if (!isWide) {
+    return (
+      <Screen hasHeader>
+        <View style={styles.hero}>
+          {cover}
+          {titles}
+        </View>
+        {actions}
+        {body}
+      </Screen>
+    );
+  }
+  return (
+    <Screen hasHeader maxWidth={WIDE_MAX_WIDTH}>
+      <View style={styles.columns}>
+        <View style={styles.rail}>
+          {cover}
+          {actions}
+        </View>
+        <View style={styles.reading}>
+          {titles}
+          {body}
+        </View>
+      </View>
+    </Screen>
+  );
+}
+
+interface BlockProps {
+  width?: DimensionValue;
+  height: number;
+  /** Takes an equal part of its row. */
+  isShared?: boolean;
+}
+
+function Block({ width = "100%", height, isShared = false }: BlockProps) {
+  const { backgroundElement } = useTheme();
+  return (
+    <View
+      aria-hidden
+      style={[
+        styles.block,
+        { height, backgroundColor: backgroundElement },
+        isShared ? styles.shared : { width },
+      ]}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  hero: { flexDirection: "row", gap: Spacing.three },
+  titles: { flex: 1, gap: Spacing.two },
+  title: { fontSize: 22, lineHeight: 28 },
+  wideTitle: { fontSize: 30, lineHeight: 36 },
+  actions: { gap: Spacing.three },
+  shortcuts: { flexDirection: "row", gap: Spacing.two },
+  columns: { flexDirection: "row", gap: Spacing.five },
+  rail: { width: RAIL_WIDTH, gap: Spacing.three },
+  reading: { flex: 1, gap: Spacing.three },
+  block: { borderRadius: Spacing.two },
+  shared: { flex: 1 },
+});

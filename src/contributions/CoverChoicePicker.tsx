@@ -1,0 +1,159 @@
+import { useState } from "react";
+import { useTranslation } from "react-i18next";
+import { Pressable, StyleSheet, View } from "react-native";
+
+import { getEditionCoverPage, getWorkCoverPage } from "@/catalog/editions";
+import { BookCover } from "@/ui/BookCover";
+import { Button } from "@/ui/Button";
+import { DialogSheet } from "@/ui/DialogSheet";
+import { EmptyNote } from "@/ui/EmptyNote";
+import { ErrorText } from "@/ui/ErrorText";
+import { useAction, useLoad, usePagedList } from "@/ui/hooks";
+import { LoadingIndicator } from "@/ui/LoadingIndicator";
+import { Spacing } from "@/ui/theme";
+import { ThemedText } from "@/ui/ThemedText";
+import { useTheme } from "@/ui/useTheme";
+
+interface Cover {
+  id: string;
+  url: string;
+}
+
+interface CoverChoicePickerProps {
+  workId: string;
+  title: string;
+  /** The editions of the reader's copies; their covers come first. */
+  ownedEditionIds: readonly string[];
+  chosenCoverId: string | null;
+  shownUrl: string | null;
+  /** Null stands for the default cover. */
+  onChoose: (coverId: string | null) => Promise<void>;
+  onClose: () => void;
+}
+
+/** Lets a reader choose which of a book's covers they see. */
+export function CoverChoicePicker(props: CoverChoicePickerProps) {
+  const { workId, title, ownedEditionIds, chosenCoverId, shownUrl, onClose } = props;
+  const { t } = useTranslation();
+  const [saving, setSaving] = useState<string | null>(null);
+
+  const owned = useLoad(async () => {
+    const pages = await Promise.all(ownedEditionIds.map((id) => getEditionCoverPage(id)));
+    const covers = pages.flatMap((page) => page.items);
+    return covers.filter(({ id }, place) => covers.findIndex((cover) => cover.id === id) === place);
+  }, [workId, ownedEditionIds]);
+  const others = usePagedList(
+    async (loaded: readonly Cover[]) => getWorkCoverPage(workId, loaded.at(-1)?.id ?? null),
+    (cover) => cover.id,
+    [workId],
+  );
+
+  const choose = useAction(async (coverId: string | null) => {
+    setSaving(coverId);
+    await props.onChoose(coverId);
+    onClose();
+  });
+
+  const ownedCovers = owned.data ?? [];
+  const otherCovers = (others.items ?? []).filter(
+    ({ id }) => !ownedCovers.some((cover) => cover.id === id),
+  );
+  const isLoaded = owned.data !== undefined && others.items !== undefined;
+  const error = choose.error ?? owned.error ?? others.error;
+
+  const renderTiles = (covers: readonly Cover[], firstNumber: number) => (
+    <View role="radiogroup" style={styles.tiles}>
+      {covers.map(({ id, url }, index) => (
+        <CoverTile
+          key={id}
+          url={url}
+          title={title}
+          label={t("book.coverChoice.use", { number: firstNumber + index })}
+          isCurrent={chosenCoverId ? id === chosenCoverId : url === shownUrl}
+          isSaving={choose.isBusy && saving === id}
+          disabled={choose.isBusy}
+          onPress={() => void choose.run(id)}
+        />
+      ))}
+    </View>
+  );
+
+  return (
+    <DialogSheet
+      visible
+      title={t("book.coverChoice.title")}
+      onClose={onClose}
+      isBusy={choose.isBusy}
+    >
+      {!isLoaded && !error && <LoadingIndicator />}
+      {ownedCovers.length > 0 && (
+        <View style={styles.group}>
+          <ThemedText type="smallBold">{t("book.coverChoice.yours")}</ThemedText>
+          {renderTiles(ownedCovers, 1)}
+        </View>
+      )}
+      {otherCovers.length > 0 && (
+        <View style={styles.group}>
+          <ThemedText type="smallBold">
+            {t(ownedCovers.length > 0 ? "book.coverChoice.others" : "book.coverChoice.all")}
+          </ThemedText>
+          {renderTiles(otherCovers, ownedCovers.length + 1)}
+        </View>
+      )}
+      {isLoaded && ownedCovers.length + otherCovers.length === 0 && (
+        <EmptyNote>{t("book.coverChoice.empty")}</EmptyNote>
+      )}
+      {others.hasMore && (
+        <Button
+          label={t("book.coverChoice.showMore")}
+          variant="secondary"
+          onPress={others.loadMore}
+          loading={others.isLoadingMore}
+        />
+      )}
+      <ErrorText message={error} />
+      {chosenCoverId && (
+        <Button
+          label={t("book.coverChoice.useDefault")}
+          variant="secondary"
+          onPress={() => void choose.run(null)}
+          disabled={choose.isBusy}
+          loading={choose.isBusy && saving === null}
+        />
+      )}
+    </DialogSheet>
+  );
+}
+
+interface CoverTileProps extends Omit<Cover, "id"> {
+  title: string;
+  label: string;
+  isCurrent: boolean;
+  isSaving: boolean;
+  disabled: boolean;
+  onPress: () => void;
+}
+
+function CoverTile({ url, title, label, isCurrent, isSaving, disabled, onPress }: CoverTileProps) {
+  const { accent } = useTheme();
+  return (
+    <Pressable
+      role="radio"
+      aria-label={label}
+      aria-checked={isCurrent}
+      aria-disabled={disabled}
+      disabled={disabled}
+      onPress={onPress}
+      style={[styles.tile, { borderColor: isCurrent ? accent : "transparent" }]}
+    >
+      <BookCover url={url} title={title} width={88} />
+      {isSaving && <LoadingIndicator style={StyleSheet.absoluteFill} />}
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  group: { gap: Spacing.two },
+  tiles: { flexDirection: "row", flexWrap: "wrap", gap: Spacing.two },
+  tile: { padding: Spacing.one, borderWidth: 2, borderRadius: Spacing.two },
+});

@@ -1,0 +1,20 @@
+import { FlatList, type FlatListProps, StyleSheet } from "react-native";
+
+import { Spacing } from "./theme";
+
+/** A long list in a `Screen` that doesn't scroll by itself: it reaches to the page's edges. */
+export function PageList<Item>(props: FlatListProps<Item>) {
+  return (
+    <FlatList
+      keyboardShouldPersistTaps="handled"
+      {...props}
+      style={styles.list}
+      contentContainerStyle={styles.content}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  list: { flex: 1, margin: -Spacing.three },
+  content: { padding: Spacing.three, gap: Spacing.three },
+});
