@@ -1,1 +1,1 @@
-export { UnfinishedScreen as default } from "@/shell/UnfinishedScreen";
+export { JoinScreen as default } from "@/people/JoinScreen";

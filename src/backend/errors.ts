@@ -22,14 +22,16 @@ export function textError(
   return new Error(key ? i18n.t(key) : error.message, { cause: error });
 }
 
-/**
- * The text to show for something caught: its own message, else the fallback. A bare code, such as
- * "not_found", tells a reader nothing.
- */
+/** The text to show for something caught: its own message, else the fallback. */
 export function getErrorMessage(
   error: unknown,
   fallback: string = i18n.t("common.genericError"),
 ): string {
-  const message = error instanceof Error ? error.message : "";
-  return /^([a-z]+(_[a-z]+)+)?$/.test(message) ? fallback : message;
+  return error instanceof Error && isForReaders(error) ? error.message : fallback;
+}
+
+/** A bare code, such as "not_found", and what the system says of a lost connection help nobody. */
+function isForReaders({ name, message }: Error): boolean {
+  const isCode = /^[a-z]+(_[a-z]+)+$/.test(message);
+  return message !== "" && !isCode && name !== "TypeError" && !message.startsWith("TypeError: ");
 }

@@ -1,1 +1,1 @@
-export { UnfinishedScreen as default } from "@/shell/UnfinishedScreen";
+export { PeopleScreen as default } from "@/people/PeopleScreen";

@@ -1,1 +1,1 @@
-export { UnfinishedScreen as default } from "@/shell/UnfinishedScreen";
+export { ProfileScreen as default } from "@/people/ProfileScreen";

@@ -1,1 +1,1 @@
-export { UnfinishedScreen as default } from "@/shell/UnfinishedScreen";
+export { BlockedPeopleScreen as default } from "@/people/BlockedPeopleScreen";

@@ -1,1 +1,1 @@
-export { UnfinishedScreen as default } from "@/shell/UnfinishedScreen";
+export { EditProfileScreen as default } from "@/people/EditProfileScreen";

@@ -1,1 +1,1 @@
-export { UnfinishedScreen as default } from "@/shell/UnfinishedScreen";
+export { ShowcaseScreen as default } from "@/people/ShowcaseScreen";

@@ -1,1 +1,1 @@
-export { UnfinishedScreen as default } from "@/shell/UnfinishedScreen";
+export { UserBooksScreen as default } from "@/people/UserBooksScreen";

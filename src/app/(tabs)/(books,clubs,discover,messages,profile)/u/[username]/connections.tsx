@@ -1,1 +1,1 @@
-export { UnfinishedScreen as default } from "@/shell/UnfinishedScreen";
+export { ConnectionsScreen as default } from "@/people/ConnectionsScreen";

@@ -1,1 +1,1 @@
-export { UnfinishedScreen as default } from "@/shell/UnfinishedScreen";
+export { UserProfileScreen as default } from "@/people/UserProfileScreen";

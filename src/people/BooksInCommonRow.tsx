@@ -1,0 +1,51 @@
+import { useTranslation } from "react-i18next";
+import { Pressable, StyleSheet, View } from "react-native";
+
+import { openPage } from "@/shell/navigation";
+import { BookCover } from "@/ui/BookCover";
+import { useFormatLocale } from "@/ui/formatLocale";
+import { Spacing } from "@/ui/theme";
+import { ThemedText } from "@/ui/ThemedText";
+
+import type { BooksInCommon } from "./showcase";
+
+/** The first books that the reader shares with somebody, and how many there are. */
+export function BooksInCommonRow({ books, totalCount }: BooksInCommon) {
+  const { t } = useTranslation();
+  const locale = useFormatLocale();
+
+  return (
+    <View style={styles.section}>
+      <View>
+        <ThemedText type="smallBold" role="heading">
+          {t("profile.inCommon.title", {
+            count: totalCount,
+            formatted: totalCount.toLocaleString(locale),
+          })}
+        </ThemedText>
+        <ThemedText type="small" themeColor="textSecondary">
+          {t("profile.inCommon.hint")}
+        </ThemedText>
+      </View>
+      <View style={styles.row}>
+        {books.map(({ workId, title, coverUrl }) => (
+          <Pressable
+            key={workId}
+            role="button"
+            aria-label={title}
+            onPress={() => openPage({ pathname: "/book/[workId]", params: { workId } })}
+            style={({ pressed }) => pressed && styles.pressed}
+          >
+            <BookCover url={coverUrl} title={title} width={64} />
+          </Pressable>
+        ))}
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  section: { gap: Spacing.two },
+  row: { flexDirection: "row", flexWrap: "wrap", gap: Spacing.two },
+  pressed: { opacity: 0.7 },
+});

@@ -1,0 +1,68 @@
+import { useState } from "react";
+import { useTranslation } from "react-i18next";
+
+import { EmptyNote } from "@/ui/EmptyNote";
+import { useDebounced, useLoad } from "@/ui/hooks";
+import { LoadingOrError } from "@/ui/LoadingOrError";
+import { TextField } from "@/ui/TextField";
+import { ThemedText } from "@/ui/ThemedText";
+
+import { ClubFriendSuggestions } from "./ClubFriendSuggestions";
+import { FriendLinkTools } from "./FriendLinkTools";
+import { PersonRow } from "./PersonRow";
+import { searchPeople } from "./profiles";
+
+interface FindPeopleProps {
+  /** The code of a friend link that the reader opened. */
+  friendCode?: string;
+}
+
+/** Where readers find each other: by name, by link or code, or through their clubs. */
+export function FindPeople({ friendCode }: FindPeopleProps) {
+  const { t } = useTranslation();
+  const [text, setText] = useState("");
+  const query = text.replace(/^@/, "").trim();
+
+  return (
+    <>
+      <FriendLinkTools friendCode={friendCode} />
+      <TextField
+        label={t("clubs.people.searchLabel")}
+        hideLabel
+        placeholder={t("clubs.people.searchPlaceholder")}
+        value={text}
+        onChangeText={setText}
+        autoCapitalize="none"
+        autoCorrect={false}
+        maxLength={100}
+        returnKeyType="search"
+      />
+      {query ? (
+        <FoundPeople query={query} />
+      ) : (
+        <>
+          <ThemedText type="small" themeColor="textSecondary">
+            {t("clubs.people.prompt")}
+          </ThemedText>
+          <ClubFriendSuggestions />
+        </>
+      )}
+    </>
+  );
+}
+
+function FoundPeople({ query }: { query: string }) {
+  const { t } = useTranslation();
+  const askedQuery = useDebounced(query, 300);
+  const {
+    data: people,
+    error,
+    reload,
+  } = useLoad(() => searchPeople(askedQuery), [askedQuery], {
+    fallback: t("clubs.people.searchFailed"),
+  });
+
+  if (!people) return <LoadingOrError error={error} onRetry={reload} />;
+  if (people.length === 0) return <EmptyNote>{t("clubs.people.empty")}</EmptyNote>;
+  return people.map((person) => <PersonRow key={person.id} person={person} />);
+}

@@ -1,0 +1,145 @@
+import ChevronRight from "lucide-react-native/icons/chevron-right";
+import Heart from "lucide-react-native/icons/heart";
+import type { ReactNode } from "react";
+import { useTranslation } from "react-i18next";
+import { Pressable, StyleSheet, View } from "react-native";
+
+import { getBookListsOf } from "@/library/bookLists";
+import { getFavoriteBooksOf } from "@/library/favorites";
+import { openPage } from "@/shell/navigation";
+import { BookCover } from "@/ui/BookCover";
+import { useFormatLocale } from "@/ui/formatLocale";
+import { useLoad } from "@/ui/hooks";
+import { Spacing } from "@/ui/theme";
+import { ThemedText } from "@/ui/ThemedText";
+import { useTheme } from "@/ui/useTheme";
+
+const COVERS_SHOWN = 3;
+
+interface ProfileBookListsProps {
+  userId: string;
+  username: string;
+  isMe: boolean;
+}
+
+/** Somebody's favourites and lists, as far as the reader may see them. Nothing when there are none. */
+export function ProfileBookLists({ userId, username, isMe }: ProfileBookListsProps) {
+  const { t } = useTranslation();
+  const { accent } = useTheme();
+  const locale = useFormatLocale();
+  // Read apart: one that fails doesn't take the other with it.
+  const { data: lists = [] } = useLoad(() => getBookListsOf(userId), [userId], { on: "focus" });
+  const { data: favorites } = useLoad(() => getFavoriteBooksOf(userId, 0, COVERS_SHOWN), [userId], {
+    on: "focus",
+  });
+  const countLine = (count: number) =>
+    t("library.lists.bookCount", { count, formatted: count.toLocaleString(locale) });
+
+  if (lists.length === 0 && !favorites?.total) return null;
+  return (
+    <View style={styles.section}>
+      <ThemedText type="smallBold" role="heading">
+        {t("library.lists.profile.title")}
+      </ThemedText>
+      <View>
+        {favorites && favorites.total > 0 && (
+          <ListRow
+            name={t("library.places.favorites")}
+            icon={<Heart size={16} color={accent} fill={accent} />}
+            line={countLine(favorites.total)}
+            coverUrls={favorites.books.map((book) => book.coverUrl)}
+            onPress={() =>
+              openPage({
+                pathname: "/u/[username]/books",
+                params: { username, view: "favorites" },
+              })
+            }
+          />
+        )}
+        {lists.map((list) => (
+          <ListRow
+            key={list.id}
+            name={list.name}
+            line={
+              isMe
+                ? t("library.lists.profile.mine", {
+                    count: countLine(list.bookCount),
+                    audience: t(`library.lists.sharing.state.${list.audience}`),
+                  })
+                : countLine(list.bookCount)
+            }
+            coverUrls={list.coverUrls}
+            onPress={() => openPage({ pathname: "/list/[listId]", params: { listId: list.id } })}
+          />
+        ))}
+      </View>
+    </View>
+  );
+}
+
+interface ListRowProps {
+  name: string;
+  icon?: ReactNode;
+  line: string;
+  coverUrls: readonly (string | null)[];
+  onPress: () => void;
+}
+
+function ListRow({ name, icon, line, coverUrls, onPress }: ListRowProps) {
+  const { t } = useTranslation();
+  const palette = useTheme();
+
+  return (
+    <Pressable
+      role="link"
+      aria-label={t("library.lists.profile.label", { name, line })}
+      onPress={onPress}
+      style={({ pressed }) => [
+        styles.row,
+        { borderTopColor: palette.border },
+        pressed && styles.pressed,
+      ]}
+    >
+      <View style={styles.covers} aria-hidden>
+        {coverUrls.slice(0, COVERS_SHOWN).map((url, index) => (
+          <View
+            key={index}
+            style={[index > 0 && styles.coverBehind, { zIndex: COVERS_SHOWN - index }]}
+          >
+            <BookCover url={url} title="" width={32} />
+          </View>
+        ))}
+      </View>
+      <View style={styles.text}>
+        <View style={styles.name}>
+          {icon}
+          <ThemedText type="smallBold" numberOfLines={1} style={styles.nameText}>
+            {name}
+          </ThemedText>
+        </View>
+        <ThemedText type="small" themeColor="textSecondary">
+          {line}
+        </ThemedText>
+      </View>
+      <ChevronRight size={20} color={palette.textSecondary} />
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  section: { gap: Spacing.two },
+  row: {
+    minHeight: 64,
+    flexDirection: "row",
+    alignItems: "center",
+    gap: Spacing.three,
+    paddingVertical: Spacing.two,
+    borderTopWidth: StyleSheet.hairlineWidth,
+  },
+  covers: { width: 64, flexDirection: "row" },
+  coverBehind: { marginLeft: -Spacing.three },
+  text: { flex: 1 },
+  name: { flexDirection: "row", alignItems: "center", gap: Spacing.one },
+  nameText: { flexShrink: 1 },
+  pressed: { opacity: 0.7 },
+});

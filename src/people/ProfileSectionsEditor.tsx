@@ -1,0 +1,225 @@
+import ChevronDown from "lucide-react-native/icons/chevron-down";
+import LayoutGrid from "lucide-react-native/icons/layout-grid";
+import LibraryBig from "lucide-react-native/icons/library-big";
+import { useState } from "react";
+import { useTranslation } from "react-i18next";
+import { Pressable, StyleSheet, View } from "react-native";
+
+import { type BookList, getMyBookLists } from "@/library/bookLists";
+import { ActionMenu } from "@/ui/ActionMenu";
+import { Button } from "@/ui/Button";
+import { Chip } from "@/ui/Chip";
+import { ErrorText } from "@/ui/ErrorText";
+import { useAction, useLoad } from "@/ui/hooks";
+import { PoliteNote } from "@/ui/PoliteNote";
+import { SwitchRow } from "@/ui/SwitchRow";
+import { TextField } from "@/ui/TextField";
+import { Spacing } from "@/ui/theme";
+import { ThemedText } from "@/ui/ThemedText";
+import { useTheme } from "@/ui/useTheme";
+
+import {
+  cleanShowcaseTitle,
+  isValidShowcaseTitle,
+  SHOWCASE_TITLE_MAX_LENGTH,
+} from "./profileRules";
+import {
+  getMyProfileSections,
+  type ProfileSections,
+  setMyProfileSections,
+  SHELF_LOOKS,
+} from "./profileSections";
+
+const LOOK_ICONS = { spines: LibraryBig, covers: LayoutGrid };
+
+/** What the reader's profile shows near its top. */
+export function ProfileSectionsEditor() {
+  const { data, error } = useLoad(
+    () => Promise.all([getMyProfileSections(), getMyBookLists()]),
+    [],
+  );
+  if (!data) return <ErrorText message={error} />;
+  const [sections, lists] = data;
+  return <SectionsForm stored={sections} lists={lists} />;
+}
+
+interface SectionsFormProps {
+  stored: ProfileSections;
+  lists: readonly BookList[];
+}
+
+function SectionsForm({ stored, lists }: SectionsFormProps) {
+  const { t } = useTranslation();
+  const [sections, setSections] = useState(stored);
+  const [title, setTitle] = useState(stored.showcaseTitle ?? "");
+  const [isListShown, setIsListShown] = useState(stored.featuredListId !== null);
+  const [isSaved, setIsSaved] = useState(false);
+
+  const chosenList = lists.find((list) => list.id === sections.featuredListId);
+  const isTitleValid = isValidShowcaseTitle(title);
+  const canSave = isTitleValid && (!isListShown || chosenList !== undefined || lists.length === 0);
+
+  function change(changes: Partial<ProfileSections>) {
+    setSections({ ...sections, ...changes });
+    setIsSaved(false);
+  }
+
+  const save = useAction(async () => {
+    setIsSaved(false);
+    const showcaseTitle = cleanShowcaseTitle(title);
+    const featuredListId = (isListShown && chosenList?.id) || null;
+    await setMyProfileSections({ ...sections, showcaseTitle, featuredListId });
+    setTitle(showcaseTitle ?? "");
+    setIsSaved(true);
+  });
+
+  const titleLimit = { count: SHOWCASE_TITLE_MAX_LENGTH };
+  return (
+    <View style={styles.section}>
+      <ThemedText type="smallBold" role="heading">
+        {t("editProfile.sections.title")}
+      </ThemedText>
+      <SwitchRow
+        label={t("editProfile.sections.showcaseShown")}
+        help={t("editProfile.sections.showcaseHelp")}
+        isOn={sections.isShowcaseShown}
+        onChange={(isShowcaseShown) => change({ isShowcaseShown })}
+      />
+      {sections.isShowcaseShown && (
+        <TextField
+          label={t("editProfile.sections.showcaseTitle")}
+          placeholder={t("profile.favorites.title")}
+          value={title}
+          onChangeText={(text) => {
+            setTitle(text);
+            setIsSaved(false);
+          }}
+          maxLength={SHOWCASE_TITLE_MAX_LENGTH + 10}
+          helperText={
+            isTitleValid
+              ? t("editProfile.sections.showcaseTitleHelp", titleLimit)
+              : t("editProfile.sections.titleTooLong", titleLimit)
+          }
+          helperTone={isTitleValid ? "neutral" : "danger"}
+        />
+      )}
+      <SwitchRow
+        label={t("editProfile.sections.listShown")}
+        help={t("editProfile.sections.listHelp")}
+        isOn={isListShown}
+        onChange={(isShown) => {
+          setIsListShown(isShown);
+          setIsSaved(false);
+        }}
+      />
+      {isListShown && lists.length === 0 && (
+        <ThemedText type="small" themeColor="textSecondary">
+          {t("editProfile.sections.noLists")}
+        </ThemedText>
+      )}
+      {isListShown && lists.length > 0 && (
+        <>
+          <ListChooser
+            lists={lists}
+            chosenList={chosenList}
+            onChoose={(featuredListId) => change({ featuredListId })}
+          />
+          <View style={styles.field}>
+            <ThemedText type="small">{t("editProfile.sections.look")}</ThemedText>
+            <View style={styles.looks}>
+              {SHELF_LOOKS.map((look) => (
+                <Chip
+                  key={look}
+                  label={t(`editProfile.sections.looks.${look}`)}
+                  icon={LOOK_ICONS[look]}
+                  isSelected={look === sections.featuredListLook}
+                  onPress={() => change({ featuredListLook: look })}
+                />
+              ))}
+            </View>
+          </View>
+          {chosenList && (chosenList.audience === "only_me" || chosenList.isTakenDown) && (
+            <ThemedText type="small" themeColor="textSecondary">
+              {t("editProfile.sections.listPrivate")}
+            </ThemedText>
+          )}
+        </>
+      )}
+      <Button
+        label={t("editProfile.sections.save")}
+        loading={save.isBusy}
+        disabled={!canSave}
+        onPress={save.run}
+      />
+      <PoliteNote>{isSaved ? t("editProfile.sections.saved") : null}</PoliteNote>
+      <ErrorText message={save.error} />
+    </View>
+  );
+}
+
+interface ListChooserProps {
+  lists: readonly BookList[];
+  chosenList: BookList | undefined;
+  onChoose: (listId: string) => void;
+}
+
+function ListChooser({ lists, chosenList, onChoose }: ListChooserProps) {
+  const { t } = useTranslation();
+  const palette = useTheme();
+  const [isOpen, setIsOpen] = useState(false);
+  const prompt = t("editProfile.sections.chooseList");
+
+  return (
+    <>
+      <Pressable
+        role="button"
+        aria-label={
+          chosenList ? t("editProfile.sections.listChosen", { name: chosenList.name }) : prompt
+        }
+        onPress={() => setIsOpen(true)}
+        style={({ pressed }) => [
+          styles.chooser,
+          { backgroundColor: palette.backgroundElement },
+          pressed && styles.pressed,
+        ]}
+      >
+        <ThemedText numberOfLines={1} style={styles.chosenName}>
+          {chosenList?.name ?? prompt}
+        </ThemedText>
+        <ChevronDown size={20} color={palette.textSecondary} />
+      </Pressable>
+      <ActionMenu
+        visible={isOpen}
+        title={prompt}
+        onClose={() => setIsOpen(false)}
+        actions={lists.map((list) => ({
+          label: list.name,
+          description: t(
+            `library.lists.sharing.state.${list.isTakenDown ? "only_me" : list.audience}`,
+          ),
+          isSelected: list.id === chosenList?.id,
+          onPress: () => {
+            setIsOpen(false);
+            onChoose(list.id);
+          },
+        }))}
+      />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  section: { gap: Spacing.three, marginTop: Spacing.three },
+  field: { gap: Spacing.one },
+  looks: { flexDirection: "row", flexWrap: "wrap", gap: Spacing.two },
+  chooser: {
+    minHeight: 48,
+    flexDirection: "row",
+    alignItems: "center",
+    gap: Spacing.two,
+    paddingHorizontal: Spacing.three,
+    borderRadius: Spacing.two,
+  },
+  chosenName: { flex: 1 },
+  pressed: { opacity: 0.7 },
+});

@@ -1,0 +1,209 @@
+import Ellipsis from "lucide-react-native/icons/ellipsis";
+import UserCheck from "lucide-react-native/icons/user-check";
+import { useState } from "react";
+import { useTranslation } from "react-i18next";
+import { StyleSheet, View } from "react-native";
+
+import { ActionMenu } from "@/ui/ActionMenu";
+import { Button } from "@/ui/Button";
+import { ErrorText } from "@/ui/ErrorText";
+import { useAction } from "@/ui/hooks";
+import { IconButton } from "@/ui/IconButton";
+import { RaisedSurfaceContext } from "@/ui/raisedSurface";
+import { Spacing } from "@/ui/theme";
+import { ThemedText } from "@/ui/ThemedText";
+import { ThemedView } from "@/ui/ThemedView";
+
+import type { Profile } from "./profiles";
+import {
+  acceptFriendRequest,
+  block,
+  follow,
+  notifyFriendRequestsChanged,
+  removeFriendship,
+  sendFriendRequest,
+  unfollow,
+} from "./relationships";
+import { ReportPersonForm } from "./ReportPersonForm";
+
+interface RelationshipActionsProps {
+  profile: Profile;
+  /** Reads the profile again, from which the buttons take what the two are to each other. */
+  onChanged: () => Promise<void>;
+}
+
+/** Everything a reader can do about another person. */
+export function RelationshipActions({ profile, onChanged }: RelationshipActionsProps) {
+  const { t } = useTranslation();
+  const [isMenuOpen, setIsMenuOpen] = useState(false);
+  const [panel, setPanel] = useState<"unfriend" | "block" | "report" | null>(null);
+  const { id, username, friendship } = profile;
+
+  // Busy until the profile is read again: the old buttons can't be pressed meanwhile.
+  const { run, isBusy, error } = useAction(async (change: () => Promise<void>) => {
+    await change();
+    setPanel(null);
+    await onChanged();
+  });
+  const answerRequest = (answer: (personId: string) => Promise<void>) =>
+    run(async () => {
+      await answer(id);
+      notifyFriendRequestsChanged();
+    });
+  const small = { size: "small", disabled: isBusy } as const;
+
+  return (
+    <View style={styles.column}>
+      <View style={styles.row}>
+        {friendship === "none" && (
+          <Button
+            {...small}
+            label={t("profile.actions.addFriend")}
+            onPress={() => run(() => sendFriendRequest(id))}
+          />
+        )}
+        {friendship === "outgoing" && (
+          <Button
+            {...small}
+            label={t("profile.actions.cancelRequest")}
+            variant="secondary"
+            onPress={() => run(() => removeFriendship(id))}
+          />
+        )}
+        {friendship === "incoming" && (
+          <>
+            <Button
+              {...small}
+              label={t("profile.actions.acceptRequest")}
+              onPress={() => answerRequest(acceptFriendRequest)}
+            />
+            <Button
+              {...small}
+              label={t("profile.decline")}
+              variant="secondary"
+              onPress={() => answerRequest(removeFriendship)}
+            />
+          </>
+        )}
+        {friendship === "friends" && (
+          <Button
+            {...small}
+            label={t("profile.actions.friends")}
+            icon={UserCheck}
+            variant="secondary"
+            onPress={() => setPanel("unfriend")}
+          />
+        )}
+        {friendship !== "friends" && (profile.iFollow || profile.allowFollowers) && (
+          <Button
+            {...small}
+            label={t(profile.iFollow ? "profile.actions.following" : "profile.actions.follow")}
+            variant={profile.iFollow ? "secondary" : "primary"}
+            onPress={() => run(() => (profile.iFollow ? unfollow(id) : follow(id)))}
+          />
+        )}
+        <IconButton
+          icon={Ellipsis}
+          label={t("profile.actions.more")}
+          onPress={() => setIsMenuOpen(true)}
+        />
+      </View>
+      <ErrorText message={error} />
+
+      {panel && (
+        <RaisedSurfaceContext value>
+          <ThemedView type="backgroundElement" style={styles.panel}>
+            {panel === "unfriend" && (
+              <Confirmation
+                question={t("profile.actions.unfriendConfirm", { username })}
+                confirmLabel={t("profile.actions.unfriend")}
+                onConfirm={() => run(() => removeFriendship(id))}
+                onCancel={() => setPanel(null)}
+                isBusy={isBusy}
+              />
+            )}
+            {panel === "block" && (
+              <Confirmation
+                question={t("profile.actions.blockConfirm", { username })}
+                confirmLabel={t("profile.actions.block")}
+                onConfirm={() => run(() => block(id))}
+                onCancel={() => setPanel(null)}
+                isBusy={isBusy}
+              />
+            )}
+            {panel === "report" && (
+              <ReportPersonForm
+                userId={id}
+                username={username}
+                onDone={() => setPanel(null)}
+                onBlock={() => run(() => block(id))}
+                isBlocking={isBusy}
+              />
+            )}
+          </ThemedView>
+        </RaisedSurfaceContext>
+      )}
+
+      <ActionMenu
+        visible={isMenuOpen}
+        title={`@${username}`}
+        onClose={() => setIsMenuOpen(false)}
+        actions={[
+          {
+            label: t("profile.actions.report"),
+            onPress: () => {
+              setIsMenuOpen(false);
+              setPanel("report");
+            },
+          },
+          {
+            label: t("profile.actions.block"),
+            isDestructive: true,
+            onPress: () => {
+              setIsMenuOpen(false);
+              setPanel("block");
+            },
+          },
+        ]}
+      />
+    </View>
+  );
+}
+
+interface ConfirmationProps {
+  question: string;
+  confirmLabel: string;
+  onConfirm: () => void;
+  onCancel: () => void;
+  isBusy: boolean;
+}
+
+function Confirmation(props: ConfirmationProps) {
+  const { t } = useTranslation();
+  return (
+    <>
+      <ThemedText aria-live="polite">{props.question}</ThemedText>
+      <View style={styles.row}>
+        <Button
+          label={props.confirmLabel}
+          size="small"
+          loading={props.isBusy}
+          onPress={props.onConfirm}
+        />
+        <Button
+          label={t("profile.actions.cancel")}
+          size="small"
+          variant="secondary"
+          disabled={props.isBusy}
+          onPress={props.onCancel}
+        />
+      </View>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  column: { gap: Spacing.two },
+  row: { flexDirection: "row", flexWrap: "wrap", alignItems: "center", gap: Spacing.two },
+  panel: { gap: Spacing.three, padding: Spacing.three, borderRadius: Spacing.three },
+});

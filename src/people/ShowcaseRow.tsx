@@ -1,0 +1,131 @@
+import Plus from "lucide-react-native/icons/plus";
+import { useState } from "react";
+import { useTranslation } from "react-i18next";
+import { Pressable, StyleSheet, View } from "react-native";
+
+import type { WorkSummary } from "@/catalog/works";
+import { openPage } from "@/shell/navigation";
+import { BookCover } from "@/ui/BookCover";
+import { useFormatLocale } from "@/ui/formatLocale";
+import { Spacing } from "@/ui/theme";
+import { ThemedText } from "@/ui/ThemedText";
+import { useTheme } from "@/ui/useTheme";
+
+import { FAVORITE_BOOK_LIMIT, getSlotWidth } from "./showcaseRules";
+
+const SLOT_MAX_WIDTH = 140;
+const openPicker = () => openPage("/profile/favorites");
+
+interface ShowcaseRowProps {
+  books: readonly WorkSummary[];
+  isMe: boolean;
+  /** The owner's own title for it. */
+  title: string | null;
+}
+
+/** The few books that a reader shows off, with room for more on their own profile. */
+export function ShowcaseRow({ books, isMe, title }: ShowcaseRowProps) {
+  const { t } = useTranslation();
+  const locale = useFormatLocale();
+  const [rowWidth, setRowWidth] = useState(0);
+  const width = getSlotWidth(rowWidth, SLOT_MAX_WIDTH);
+  const prompt = t("profile.favorites.prompt", {
+    limit: FAVORITE_BOOK_LIMIT.toLocaleString(locale),
+  });
+  if (books.length === 0 && !isMe) return null;
+
+  const emptySlots = isMe ? Math.max(0, FAVORITE_BOOK_LIMIT - books.length) : 0;
+  return (
+    <View style={styles.section}>
+      <View style={styles.header}>
+        <ThemedText type="smallBold" role="heading" numberOfLines={1} style={styles.title}>
+          {title ?? t("profile.favorites.title")}
+        </ThemedText>
+        {isMe && books.length > 0 && (
+          <Pressable
+            role="button"
+            aria-label={t("profile.favorites.editLabel")}
+            onPress={openPicker}
+            style={({ pressed }) => [styles.edit, pressed && styles.pressed]}
+          >
+            <ThemedText type="smallBold" themeColor="accent">
+              {t("profile.favorites.edit")}
+            </ThemedText>
+          </Pressable>
+        )}
+      </View>
+      <View
+        style={styles.row}
+        onLayout={({ nativeEvent }) => setRowWidth(nativeEvent.layout.width)}
+      >
+        {width > 0 && (
+          <>
+            {books.map((book) => (
+              <ShownBook key={book.workId} book={book} width={width} />
+            ))}
+            {Array.from({ length: emptySlots }, (_, slot) => (
+              <EmptySlot key={slot} width={width} label={prompt} />
+            ))}
+          </>
+        )}
+      </View>
+      {books.length === 0 && (
+        <ThemedText type="small" themeColor="textSecondary">
+          {prompt}
+        </ThemedText>
+      )}
+    </View>
+  );
+}
+
+function ShownBook({ book, width }: { book: WorkSummary; width: number }) {
+  const { workId, title, authors, coverUrl } = book;
+  return (
+    <Pressable
+      role="button"
+      aria-label={title}
+      onPress={() => openPage({ pathname: "/book/[workId]", params: { workId } })}
+      style={({ pressed }) => [styles.book, { width }, pressed && styles.pressed]}
+    >
+      <BookCover url={coverUrl} title={title} author={authors.join(", ")} width={width} />
+      <ThemedText type="small" numberOfLines={2}>
+        {title}
+      </ThemedText>
+    </Pressable>
+  );
+}
+
+function EmptySlot({ width, label }: { width: number; label: string }) {
+  const palette = useTheme();
+  return (
+    <Pressable
+      role="button"
+      aria-label={label}
+      onPress={openPicker}
+      style={({ pressed }) => [
+        styles.emptySlot,
+        { width, height: Math.round(width * 1.5), borderColor: palette.textSecondary },
+        pressed && styles.pressed,
+      ]}
+    >
+      <Plus size={20} color={palette.textSecondary} />
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  section: { gap: Spacing.two },
+  header: { flexDirection: "row", alignItems: "center", gap: Spacing.three },
+  title: { flex: 1 },
+  edit: { minHeight: 44, justifyContent: "center" },
+  row: { flexDirection: "row", gap: Spacing.two },
+  book: { gap: Spacing.one },
+  emptySlot: {
+    borderWidth: 1,
+    borderStyle: "dashed",
+    borderRadius: Spacing.one,
+    justifyContent: "center",
+    alignItems: "center",
+  },
+  pressed: { opacity: 0.7 },
+});

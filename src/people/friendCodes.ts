@@ -1,0 +1,94 @@
+import { createURL } from "expo-linking";
+
+import { callRpc } from "@/backend/calls";
+import i18n from "@/backend/i18n";
+import { isRecord, textOrNull } from "@/backend/readers";
+
+import { type Person, toPerson } from "./person";
+
+const FRIEND_CODE = /^[0-9a-f]{12}$/;
+const CODE_IN_LINK = /[?&]friend=([^&#\s]+)/i;
+
+/** The code in a text that a reader pasted or a link that they opened; null when it holds none. */
+export function cleanFriendCode(value: unknown): string | null {
+  if (typeof value !== "string") return null;
+  const code = (CODE_IN_LINK.exec(value)?.[1] ?? value).trim().toLowerCase();
+  return FRIEND_CODE.test(code) ? code : null;
+}
+
+/**
+ * The page that invitations lead to. Without a site the app links to itself: in a browser to its
+ * own address, on a phone by its scheme.
+ */
+function getJoinPageUrl(): string {
+  const siteUrl = process.env.EXPO_PUBLIC_SITE_URL;
+  return siteUrl
+    ? `${siteUrl.replace(/\/+$/, "")}/join`
+    : createURL("/join", { scheme: "quillmere" });
+}
+
+export function buildFriendLink(code: string): string {
+  return `${getJoinPageUrl()}?friend=${encodeURIComponent(code)}`;
+}
+
+// A link may be opened before its reader has signed in. The code waits here, on no disk.
+let pendingCode: string | null = null;
+
+export function rememberFriendCode(code: string): void {
+  pendingCode = code;
+}
+
+/** The waiting code, given out once. */
+export function takeFriendCode(): string | null {
+  const code = pendingCode;
+  pendingCode = null;
+  return code;
+}
+
+async function callForCode(procedure: string): Promise<string> {
+  const otherwise = "clubs.people.friendLinks.errors.load";
+  const code = await callRpc<unknown>(procedure, undefined, { otherwise });
+  if (typeof code !== "string") throw new Error(i18n.t(otherwise));
+  return code;
+}
+
+/** The signed-in reader's own code. */
+export function getMyFriendLink(): Promise<string> {
+  return callForCode("get_my_friend_link");
+}
+
+/** A new code; links with the old one stop working. */
+export function resetMyFriendLink(): Promise<string> {
+  return callForCode("reset_my_friend_link");
+}
+
+const SUCCESSES = ["requested", "friends", "already_friends", "already_requested"] as const;
+const REFUSALS = ["own", "not_found", "too_many_tries"] as const;
+
+export type FriendCodeResult =
+  | { result: (typeof SUCCESSES)[number]; person: Person }
+  | { result: (typeof REFUSALS)[number]; person: null };
+
+/** Asks whoever has this code to be friends. */
+export async function redeemFriendCode(code: string): Promise<FriendCodeResult> {
+  const otherwise = "clubs.people.friendLinks.errors.use";
+  const reply = await callRpc<unknown>("use_friend_code", { p_code: code }, { otherwise });
+  const { result, person } = isRecord(reply) ? reply : {};
+
+  const refusal = REFUSALS.find((listed) => listed === result);
+  if (refusal) return { result: refusal, person: null };
+
+  const success = SUCCESSES.find((listed) => listed === result);
+  if (!success || !isRecord(person)) throw new Error(i18n.t(otherwise));
+  const { id, username } = person;
+  if (typeof id !== "string" || typeof username !== "string") throw new Error(i18n.t(otherwise));
+  return {
+    result: success,
+    person: toPerson({
+      id,
+      username,
+      display_name: textOrNull(person.displayName),
+      avatar_path: textOrNull(person.avatarPath),
+    }),
+  };
+}

@@ -1,0 +1,62 @@
+import { callRpc, changedRow, dataOf, requireUserId } from "@/backend/calls";
+import { supabase } from "@/backend/client";
+import { createBus } from "@/backend/events";
+
+/** Tells that the signed-in reader's name or photo is another now. */
+export const { subscribe: onMyProfileChanged, notify: notifyMyProfileChanged } = createBus();
+
+/** What the signed-in reader can change. */
+export interface ProfileDetails {
+  displayName: string | null;
+  bio: string | null;
+  avatarPath: string | null;
+}
+
+export interface UsernameChangeStatus {
+  changesLeft: number;
+  nextChangeAt: string | null;
+}
+
+async function readMyRow<Row>(columns: string): Promise<Row> {
+  const userId = await requireUserId();
+  return dataOf(await supabase.from("profiles").select(columns).eq("id", userId).single<Row>());
+}
+
+/** Changes columns of the signed-in reader's row. */
+export async function updateMyRow(changes: Record<string, string | null>): Promise<void> {
+  const userId = await requireUserId();
+  changedRow(await supabase.from("profiles").update(changes).eq("id", userId).select("id"));
+  notifyMyProfileChanged();
+}
+
+export async function getMyProfileDetails(): Promise<ProfileDetails> {
+  const row = await readMyRow<{
+    display_name: string | null;
+    bio: string | null;
+    avatar_path: string | null;
+  }>("display_name,bio,avatar_path");
+  return { displayName: row.display_name, bio: row.bio, avatarPath: row.avatar_path };
+}
+
+export async function updateMyProfile(
+  displayName: string | null,
+  bio: string | null,
+): Promise<void> {
+  await updateMyRow({ display_name: displayName || null, bio: bio || null });
+}
+
+export async function getMyUsername(): Promise<string> {
+  return (await readMyRow<{ username: string }>("username")).username;
+}
+
+export async function getUsernameChangeStatus(): Promise<UsernameChangeStatus> {
+  const [row] = await callRpc<{ changes_left: number; next_change_at: string | null }[]>(
+    "get_username_change_status",
+  );
+  return { changesLeft: row?.changes_left ?? 0, nextChangeAt: row?.next_change_at ?? null };
+}
+
+export async function changeUsername(newUsername: string): Promise<void> {
+  await callRpc("change_username", { p_new_username: newUsername });
+  notifyMyProfileChanged();
+}

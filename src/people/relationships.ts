@@ -1,0 +1,103 @@
+import { callRpc, dataOf, requireUserId } from "@/backend/calls";
+import { supabase } from "@/backend/client";
+import { createBus } from "@/backend/events";
+import { isUuid } from "@/backend/readers";
+import { type ReportReason, submitReport } from "@/crash/reports";
+
+import { type Person, type PersonColumns, toPeople } from "./person";
+
+/** Tells that a friend request was answered, or that a friend code was used. */
+export const { subscribe: onFriendRequestsChanged, notify: notifyFriendRequestsChanged } =
+  createBus();
+
+export async function sendFriendRequest(personId: string): Promise<void> {
+  const userId = await requireUserId();
+  const request = { requester_id: userId, addressee_id: personId };
+  dataOf(await supabase.from("friendships").insert(request));
+}
+
+/** A request that was taken back meanwhile is no error: there is nothing left to accept. */
+export async function acceptFriendRequest(requesterId: string): Promise<void> {
+  const userId = await requireUserId();
+  dataOf(
+    await supabase
+      .from("friendships")
+      .update({ status: "accepted", responded_at: new Date().toISOString() })
+      .eq("requester_id", requesterId)
+      .eq("addressee_id", userId),
+  );
+}
+
+/** Takes back a request, declines one or ends a friendship, whoever of the two had asked. */
+export async function removeFriendship(personId: string): Promise<void> {
+  const userId = await requireUserId();
+  // It becomes part of a filter, where a comma would begin another condition.
+  if (!isUuid(personId)) throw new Error("Not a reader's id");
+  dataOf(
+    await supabase
+      .from("friendships")
+      .delete()
+      .or(
+        `and(requester_id.eq.${userId},addressee_id.eq.${personId}),` +
+          `and(requester_id.eq.${personId},addressee_id.eq.${userId})`,
+      ),
+  );
+}
+
+/** The people whose requests wait for the signed-in reader. */
+export async function getFriendRequests(): Promise<Person[]> {
+  return toPeople(await callRpc<PersonColumns[]>("get_friend_requests"));
+}
+
+export async function follow(personId: string): Promise<void> {
+  const userId = await requireUserId();
+  const row = { follower_id: userId, followed_id: personId };
+  dataOf(await supabase.from("follows").insert(row));
+}
+
+export async function unfollow(personId: string): Promise<void> {
+  const userId = await requireUserId();
+  dataOf(
+    await supabase.from("follows").delete().eq("follower_id", userId).eq("followed_id", personId),
+  );
+}
+
+export const CONNECTION_KINDS = ["friends", "followers", "following"] as const;
+export type ConnectionKind = (typeof CONNECTION_KINDS)[number];
+
+export async function getConnections(userId: string, kind: ConnectionKind): Promise<Person[]> {
+  return toPeople(await callRpc<PersonColumns[]>(`get_${kind}`, { p_user_id: userId }));
+}
+
+export async function block(personId: string): Promise<void> {
+  const userId = await requireUserId();
+  const row = { blocker_id: userId, blocked_id: personId };
+  dataOf(await supabase.from("blocks").insert(row));
+}
+
+export async function unblock(personId: string): Promise<void> {
+  const userId = await requireUserId();
+  dataOf(
+    await supabase.from("blocks").delete().eq("blocker_id", userId).eq("blocked_id", personId),
+  );
+}
+
+export async function getBlockedPeople(): Promise<Person[]> {
+  return toPeople(await callRpc<PersonColumns[]>("get_blocked_people"));
+}
+
+/** People from the signed-in reader's clubs. */
+export async function getClubFriendSuggestions(): Promise<Person[]> {
+  const rows = await callRpc<PersonColumns[]>("get_club_friend_suggestions", undefined, {
+    otherwise: "clubs.people.friendLinks.errors.suggestions",
+  });
+  return toPeople(rows);
+}
+
+export async function reportUser(
+  userId: string,
+  reason: ReportReason,
+  details?: string,
+): Promise<void> {
+  await submitReport("profile", userId, reason, details);
+}
