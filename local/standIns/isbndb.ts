@@ -18,7 +18,7 @@ function answer(request: Request, path: string): Response {
   }
   const words = asked.toLowerCase().split(/\s+/);
   const found = isbndbBooks.filter((book) => {
-    const text = [book.title, ...book.authors].join(" ").toLowerCase();
+    const text = [book.title, ...book.authors, book.isbn].join(" ").toLowerCase();
     return words.every((word) => text.includes(word));
   });
   if (found.length === 0) return notFound();

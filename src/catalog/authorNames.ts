@@ -23,7 +23,7 @@ export function romanizeAuthorNames(
   );
 }
 
-export function isLatinScript(text: string): boolean {
+function isLatinScript(text: string): boolean {
   const letters = lettersOf(text);
   return letters !== "" && /^\p{Script=Latin}+$/u.test(letters);
 }

@@ -12,7 +12,7 @@ export interface CoverRecord {
 export const COVER_COLUMNS = "covers(id,image_url,edition_id,status,created_at)";
 
 /** The work's own covers come first, then the oldest. */
-export function compareWorkCovers(one: CoverRecord, other: CoverRecord): number {
+function compareWorkCovers(one: CoverRecord, other: CoverRecord): number {
   const byOwner = Number(one.edition_id !== null) - Number(other.edition_id !== null);
   if (byOwner !== 0) return byOwner;
   const byTime = Date.parse(one.created_at) - Date.parse(other.created_at);

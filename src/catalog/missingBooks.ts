@@ -3,7 +3,7 @@ import { supabase } from "@/backend/client";
 import i18n from "@/backend/i18n";
 
 import { ImportRateLimitedError } from "./imports";
-import { toIsbn10 } from "./isbn";
+import { toIsbn10, toIsbn13 } from "./isbn";
 import type { IsbnPreview } from "./openLibrary";
 import { getWorkSummaries } from "./works";
 
@@ -33,12 +33,14 @@ interface MatchingEditionRow {
 
 /** The catalog's edition with this ISBN-13, a reviewed one before others. */
 export async function findCatalogBookByIsbn(isbn: string): Promise<CatalogIsbnMatch | null> {
-  const isbn10 = toIsbn10(isbn);
+  const isbn13 = toIsbn13(isbn);
+  if (!isbn13) return null;
+  const isbn10 = toIsbn10(isbn13);
   const editions = dataOf(
     await supabase
       .from("editions")
       .select("id,work_id,title,publisher,published_year,format,status")
-      .or([`isbn_13.eq.${isbn}`, ...(isbn10 ? [`isbn_10.eq.${isbn10}`] : [])].join(","))
+      .or([`isbn_13.eq.${isbn13}`, ...(isbn10 ? [`isbn_10.eq.${isbn10}`] : [])].join(","))
       .limit(5)
       .overrideTypes<MatchingEditionRow[]>(),
   );

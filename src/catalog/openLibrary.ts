@@ -3,6 +3,7 @@ import { Platform } from "react-native";
 import { isRecord, listOf, numberFrom, textOrNull } from "@/backend/readers";
 
 import { romanizeAuthorNames } from "./authorNames";
+import { cleanIsbn, isValidIsbn } from "./isbn";
 
 const API_URL = process.env.EXPO_PUBLIC_OPEN_LIBRARY_URL ?? "https://openlibrary.org";
 const COVERS_URL =
@@ -68,7 +69,9 @@ export function toOpenLibraryQuery(text: string): string {
 }
 
 /** The edition with this ISBN, or null when Open Library has none. */
-export async function lookUpIsbn(isbn: string, signal?: AbortSignal): Promise<IsbnPreview | null> {
+export async function lookUpIsbn(text: string, signal?: AbortSignal): Promise<IsbnPreview | null> {
+  const isbn = cleanIsbn(text);
+  if (!isValidIsbn(isbn)) return null;
   const search = `isbn=${isbn}&fields=title,author_name,author_key,cover_i&limit=1`;
   const [searched, found] = await Promise.all([
     request(`/search.json?${search}`, signal),

@@ -23,7 +23,7 @@ export interface WorkAuthorRow {
   authors: { id: string; name: string } | null;
 }
 
-interface WorkRow {
+export interface WorkRow {
   id: string;
   title: string;
   first_published_year: number | null;
@@ -32,7 +32,8 @@ interface WorkRow {
 }
 
 const SUMMARY_COLUMNS = `id,title,work_authors(position,authors(id,name)),${COVER_COLUMNS}`;
-const LISTING_COLUMNS = `${SUMMARY_COLUMNS},first_published_year`;
+/** What to select of a work to list it with `toWorkListing`. */
+export const LISTING_COLUMNS = `${SUMMARY_COLUMNS},first_published_year`;
 const SUMMARY_CHUNK = 100;
 const TAG_WORK_PAGE_SIZE = 20;
 
@@ -51,7 +52,7 @@ function toWorkSummary(row: WorkRow): WorkSummary {
   };
 }
 
-function toWorkListing(row: WorkRow): WorkListing {
+export function toWorkListing(row: WorkRow): WorkListing {
   return { ...toWorkSummary(row), firstPublishedYear: row.first_published_year };
 }
 

@@ -265,7 +265,10 @@ as $$
     select editions.work_id, 3, count(*)
     from jsonb_array_elements(p_book -> 'editions') edition
     join public.editions on editions.isbn_13 = edition ->> 'isbn_13'
-    where private.can_see_work(editions.work_id, null)
+    join public.works on works.id = editions.work_id
+    where private.can_see_work(works.id, null)
+      -- Two ids there are two works, even if they claim the same ISBN.
+      and (works.open_library_work_id = p_book ->> 'open_library_work_id') is not false
     group by editions.work_id
   ) known
   order by rank, matches desc, id

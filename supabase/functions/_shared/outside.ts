@@ -42,7 +42,10 @@ export function listOf<Item>(value: unknown, read: (item: unknown) => Item | nul
 
 /** The text without its outer spaces, cut to a length that serves every purpose. */
 export function textOf(value: unknown, maxLength = 500): string | null {
-  return typeof value === "string" ? value.trim().slice(0, maxLength).trim() || null : null;
+  if (typeof value !== "string") return null;
+  // The database takes neither a zero character nor half of an emoji.
+  const text = value.replaceAll("\0", "").trim().slice(0, maxLength);
+  return text.replace(/[\uD800-\uDBFF]$/, "").trim() || null;
 }
 
 /** The year in a date as publishers write it: "2003", "March 1987", "2016-04-28". */

@@ -1,1 +1,1 @@
-export { UnfinishedScreen as default } from "@/shell/UnfinishedScreen";
+export { AddBookScreen as default } from "@/catalog/AddBookScreen";

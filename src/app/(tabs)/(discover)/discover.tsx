@@ -1,1 +1,1 @@
-export { UnfinishedScreen as default } from "@/shell/UnfinishedScreen";
+export { DiscoverScreen as default } from "@/discover/DiscoverScreen";

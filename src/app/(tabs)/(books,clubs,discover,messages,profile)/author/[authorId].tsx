@@ -1,1 +1,1 @@
-export { UnfinishedScreen as default } from "@/shell/UnfinishedScreen";
+export { AuthorScreen as default } from "@/catalog/AuthorScreen";

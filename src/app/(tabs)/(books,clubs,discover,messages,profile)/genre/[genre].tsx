@@ -1,1 +1,1 @@
-export { UnfinishedScreen as default } from "@/shell/UnfinishedScreen";
+export { GenreResultsScreen as default } from "@/catalog/GenreResultsScreen";

@@ -1,1 +1,1 @@
-export { UnfinishedScreen as default } from "@/shell/UnfinishedScreen";
+export { TagResultsScreen as default } from "@/catalog/TagResultsScreen";

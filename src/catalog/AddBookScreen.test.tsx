@@ -1,0 +1,48 @@
+import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
+
+import { addReader, signInAs, sql } from "../../local/testing/readers";
+import { AddBookScreen } from "./AddBookScreen";
+
+const mockReplacePage = jest.fn();
+jest.mock("@/shell/navigation", () => ({
+  replacePage: (href: unknown) => mockReplacePage(href) as unknown,
+}));
+jest.mock("expo-router", () => ({
+  useLocalSearchParams: () => ({ title: "The Dispossessed" }),
+  useFocusEffect: jest.fn(),
+}));
+
+const press = (name: string) => fireEvent.press(screen.getByRole("button", { name }));
+const type = (label: string, text: string) =>
+  fireEvent.changeText(screen.getByLabelText(label), text);
+
+test("a typed book is compared with known ones before it is added", async () => {
+  await signInAs(await addReader());
+  render(<AddBookScreen />);
+  press("Add book");
+  expect(await screen.findByText("Add at least one author.")).toBeTruthy();
+
+  // What is found for a title that was changed meanwhile is dropped.
+  type("Author(s)", "Ursula K. Le Guin");
+  press("Add book");
+  type("Title", "The Dispossessed: an Ambiguous Utopia");
+  await waitFor(() => expect(screen.getByRole("button", { name: "Add book" })).toBeEnabled());
+  expect(screen.queryByText("Is it this book?")).toBeNull();
+  expect(mockReplacePage).not.toHaveBeenCalled();
+
+  press("Add book");
+  await screen.findByText("Is it this book?");
+  press("The Dispossessed");
+  await waitFor(() => expect(mockReplacePage).toHaveBeenCalledTimes(1));
+  const [picked] = await sql("select id from works where open_library_work_id = 'OL16W'");
+  expect(mockReplacePage).toHaveBeenLastCalledWith({
+    pathname: "/book/[workId]",
+    params: { workId: picked?.id },
+  });
+
+  type("Title", "A Book Nobody Else Has");
+  await act(async () => press("Add book"));
+  await waitFor(() => expect(mockReplacePage).toHaveBeenCalledTimes(2));
+  const added = await sql("select from works where title = 'A Book Nobody Else Has'");
+  expect(added).toHaveLength(1);
+});

@@ -1,0 +1,82 @@
+import { useLocalSearchParams } from "expo-router";
+import { useTranslation } from "react-i18next";
+import { StyleSheet, View } from "react-native";
+
+import { getShelfLabel, getShelfStatesForWorks, toCatalogWorkId } from "@/library/shelfStates";
+import { PageList } from "@/ui/PageList";
+import { openPage } from "@/shell/navigation";
+import { useLoad } from "@/ui/hooks";
+import { LoadingOrError } from "@/ui/LoadingOrError";
+import { Screen } from "@/ui/Screen";
+import { Spacing } from "@/ui/theme";
+import { ThemedText } from "@/ui/ThemedText";
+
+import { getAuthor, getAuthorWorks, toAuthorQuery } from "./authors";
+import { BookRow } from "./BookRow";
+import { MoreFromOpenLibrary, SectionHeading } from "./MoreFromOpenLibrary";
+
+export function AuthorScreen() {
+  const { authorId } = useLocalSearchParams<{ authorId: string }>();
+  const { t } = useTranslation();
+  const { data, error, reload } = useLoad(
+    () => Promise.all([getAuthor(authorId), getAuthorWorks(authorId)]),
+    [authorId],
+  );
+  const workIds = data?.[1].map((work) => work.workId) ?? [];
+  // Without them the books just have no labels.
+  const { data: shelfStates } = useLoad(() => getShelfStatesForWorks(workIds), [workIds]);
+
+  if (!data) {
+    return (
+      <Screen hasHeader>
+        <LoadingOrError error={error} onRetry={reload} />
+      </Screen>
+    );
+  }
+
+  const [author, works] = data;
+  const listedIds = new Set(works.map((work) => work.openLibraryWorkId));
+  return (
+    <Screen hasHeader scroll={false}>
+      <PageList
+        data={works}
+        keyExtractor={(work) => work.workId}
+        renderItem={({ item }) => (
+          <BookRow
+            title={item.title}
+            coverUrl={item.coverUrl}
+            details={[item.firstPublishedYear?.toString() ?? null]}
+            shelfLabel={getShelfLabel(shelfStates?.get(item.workId))}
+            onPress={() =>
+              openPage({ pathname: "/book/[workId]", params: { workId: item.workId } })
+            }
+          />
+        )}
+        ListHeaderComponent={
+          <View style={styles.header}>
+            <ThemedText type="subtitle" role="heading">
+              {author.name}
+            </ThemedText>
+            <SectionHeading>{t("author.quillmere")}</SectionHeading>
+          </View>
+        }
+        ListEmptyComponent={
+          <ThemedText themeColor="textSecondary">{t("author.emptyQuillmere")}</ThemedText>
+        }
+        ListFooterComponent={
+          author.openLibraryAuthorId ? (
+            <MoreFromOpenLibrary
+              query={toAuthorQuery(author.openLibraryAuthorId)}
+              isListed={(book) => listedIds.has(toCatalogWorkId(book.openLibraryWorkId))}
+              emptyText={t("author.emptyOpenLibrary")}
+            />
+          ) : null
+        }
+      />
+    </Screen>
+  );
+}
+
+const styles = StyleSheet.create({
+  header: { gap: Spacing.three },
+});

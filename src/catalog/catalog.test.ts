@@ -1,0 +1,193 @@
+import {
+  addReader,
+  serviceClient,
+  setFunctionSettings,
+  signInAs,
+  sql,
+} from "../../local/testing/readers";
+import { addWork, insert } from "../../supabase/tests/rows";
+import { getAuthor, getAuthorWorks } from "./authors";
+import { getBook, submitMissingBook } from "./books";
+import { searchCatalogBooks } from "./catalogSearch";
+import { importBook, refreshBookCovers } from "./imports";
+import { addMissingBook, findCatalogBookByIsbn, lookUpMissingBook } from "./missingBooks";
+import { getWorksByTag } from "./works";
+
+const NIGHT_CIRCUS = "9780307744432";
+const UMBRELLAS = "9794990000010";
+
+async function addBook(values: Record<string, unknown>, author: string): Promise<string> {
+  const work = await addWork(values);
+  const { id } = await insert("authors", { name: author });
+  await insert("work_authors", { work_id: work.id, author_id: id, position: 1 });
+  return work.id;
+}
+
+const search = async (query: string) => (await searchCatalogBooks(query)).map(({ title }) => title);
+
+describe("search", () => {
+  beforeAll(async () => {
+    await signInAs(await addReader());
+    await addBook({ title: "Charlotte’s Élan" }, "E. B. Quarles");
+    await addBook({ title: "Charlotte’s Élan: the 100% Sequel" }, "Zoë O'Quarles");
+    const hidden = await addBook(
+      { title: "Quarles Unread", status: "pending", source: "isbndb" },
+      "?",
+    );
+    const work = await addWork({ title: "Kokoro-Quarles" });
+    await insert("editions", {
+      work_id: work.id,
+      isbn_10: "0306406152",
+      status: "verified",
+      source: "user",
+    });
+    await insert("editions", {
+      work_id: hidden,
+      isbn_13: "9780593135204",
+      status: "pending",
+      source: "isbndb",
+    });
+  });
+
+  test.each([
+    ["charlottes elan", ["Charlotte’s Élan", "Charlotte’s Élan: the 100% Sequel"]],
+    ["QUARLES, Charlotte's", ["Charlotte’s Élan", "Charlotte’s Élan: the 100% Sequel"]],
+    ["oquarles", ["Charlotte’s Élan: the 100% Sequel"]],
+    ["e b quar", ["Charlotte’s Élan"]],
+    ["kokoro quar", ["Kokoro-Quarles"]],
+    ["978-0-306-40615-7", ["Kokoro-Quarles"]],
+    ["quarles unread", []],
+    ["%_", []],
+    ["  ", []],
+  ])("%p finds %p", async (query, titles) => {
+    expect(await search(query)).toEqual(titles);
+  });
+});
+
+test.each([`He said "no", {twice} \\ once`, "a,b", "NULL", "*"])(
+  "the tag %p finds its own works",
+  async (tag) => {
+    await signInAs(await addReader());
+    const work = await addWork({ title: "Tagged", subjects: [tag] });
+    expect((await getWorksByTag(tag)).items).toMatchObject([{ workId: work.id }]);
+    expect((await getWorksByTag("")).items).toEqual([]);
+  },
+);
+
+describe("Open Library", () => {
+  test("a work comes in once, complete with author, edition and tags", async () => {
+    await signInAs(await addReader());
+    const { workId } = await importBook({ openLibraryWorkId: "/works/OL1W" });
+    expect(await getBook(workId)).toMatchObject({
+      title: "The Night Circus",
+      authors: ["Erin Morgenstern"],
+      firstPublishedYear: 2011,
+      status: "verified",
+      genres: ["fantasy"],
+      subjects: ["Circus", "Magicians"],
+      needsTags: false,
+      needsCoverRefresh: false,
+      coverUrls: [expect.stringContaining("/b/id/1-L.jpg")],
+    });
+
+    await signInAs(await addReader());
+    expect(await importBook({ openLibraryWorkId: "/works/OL1W" })).toEqual({ workId });
+    const known = await findCatalogBookByIsbn(NIGHT_CIRCUS);
+    expect(known).toMatchObject({ workId, format: "paperback" });
+    expect(await importBook({ isbn: NIGHT_CIRCUS })).toEqual({
+      workId,
+      editionId: known?.editionId,
+    });
+
+    const [author] = (await getBook(workId)).authorRefs;
+    expect(await getAuthor(author?.id ?? "")).toMatchObject({ openLibraryAuthorId: "OL1A" });
+    expect(await getAuthorWorks(author?.id ?? "")).toMatchObject([{ openLibraryWorkId: "OL1W" }]);
+  });
+
+  test("an ISBN completes the book that the catalog has already", async () => {
+    await signInAs(await addReader());
+    const workId = await addBook({ title: "Emma, reviewed here" }, "Jane Austen");
+    const emma = { work_id: workId, isbn_13: "9780141439587", status: "verified", source: "user" };
+    await insert("editions", emma);
+    expect(await importBook({ openLibraryWorkId: "/works/OL38W" })).toEqual({ workId });
+    expect(await getBook(workId)).toMatchObject({
+      title: "Emma, reviewed here",
+      firstPublishedYear: 1815,
+      authors: ["Jane Austen"],
+      subjects: ["Matchmaking", "English villages"],
+    });
+    expect(await sql("select from editions where work_id = $1", [workId])).toHaveLength(1);
+  });
+
+  test("a refresh ends the asking, also when nothing more is known", async () => {
+    await signInAs(await addReader());
+    const { id } = await addWork({ title: "Gone", open_library_work_id: "OL999999W" });
+    expect(await getBook(id)).toMatchObject({ needsTags: true, needsCoverRefresh: true });
+    await refreshBookCovers(id);
+    expect(await getBook(id)).toMatchObject({ needsTags: false, needsCoverRefresh: false });
+  });
+
+  test("each failure says what it is", async () => {
+    await signInAs(await addReader());
+    const importCirce = () => importBook({ openLibraryWorkId: "/works/OL6W" });
+    await expect(importBook({ isbn: UMBRELLAS })).rejects.toThrow("not_found");
+    await expect(importBook({ isbn: "1' or 1=1" })).rejects.toThrow("Couldn't import this book.");
+
+    const address = `${process.env.EXPO_PUBLIC_SUPABASE_URL}/local/open-library`;
+    for (const mood of ["failing", "malformed"]) {
+      await setFunctionSettings({ OPEN_LIBRARY_URL: `${address}/${mood}` });
+      await expect(importCirce()).rejects.toThrow("Couldn't import this book.");
+    }
+    await setFunctionSettings({});
+    await expect(importCirce()).resolves.toHaveProperty("workId");
+  });
+});
+
+describe("missing books", () => {
+  test("one that only the missing-book service has is added for everybody, to be reviewed", async () => {
+    await signInAs(await addReader());
+    const found = await lookUpMissingBook(UMBRELLAS);
+    expect(found).toMatchObject({ preview: { authors: ["Wilma Hartog"], year: 2014 } });
+    expect(await lookUpMissingBook("9780141439662", "OL1M")).toEqual({ status: "not_found" });
+    expect(await addMissingBook("9791090636071")).toBeNull();
+
+    const added = await addMissingBook(UMBRELLAS);
+    await signInAs(await addReader());
+    expect(await addMissingBook(UMBRELLAS)).toEqual(added);
+    expect(await lookUpMissingBook(UMBRELLAS)).toEqual({ status: "catalog" });
+    expect(await getBook(added?.workId ?? "")).toMatchObject({
+      status: "pending",
+      source: "isbndb",
+    });
+    expect(await search("lost umbrellas")).toEqual([]);
+  });
+
+  test("without its key the service is closed", async () => {
+    await signInAs(await addReader());
+    await setFunctionSettings({ ISBNDB_KEY: "" });
+    await expect(lookUpMissingBook(UMBRELLAS)).rejects.toThrow("Book lookup isn't available");
+    await setFunctionSettings({});
+  });
+
+  test("a typed book is its reader's own until it is reviewed, and no ISBN comes in twice", async () => {
+    const ada = await addReader();
+    await signInAs(ada);
+    const book = { title: " Forty Maps ", authors: ["Tom", "Ida", "tom "], isbn: "0-8044-2957-X" };
+    const workId = await submitMissingBook(book);
+    expect(await getBook(workId)).toMatchObject({ title: "Forty Maps", authors: ["Tom", "Ida"] });
+    expect(await submitMissingBook({ ...book, title: "Again" })).toBe(workId);
+    await expect(submitMissingBook({ ...book, isbn: "123" })).rejects.toThrow("doesn't look right");
+    expect(await search("forty maps")).toEqual([]);
+
+    await signInAs(await addReader());
+    const waiting = "Someone has already added this ISBN, and it's waiting for review.";
+    await expect(submitMissingBook(book)).rejects.toThrow(waiting);
+    await expect(lookUpMissingBook("9780804429573")).rejects.toThrow(waiting);
+    await expect(getBook(workId)).rejects.toThrow();
+    const { data } = await serviceClient().rpc("service_find_isbn", {
+      p_user_id: ada.id,
+      p_isbn: "9780804429573",
+    });
+    expect(data).toMatchObject({ workId, isVisible: true });
+  });
+});

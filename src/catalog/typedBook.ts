@@ -1,0 +1,33 @@
+import i18n from "@/backend/i18n";
+
+import { cleanIsbn, isValidIsbn } from "./isbn";
+
+/** The fields of the form, as typed. */
+export interface BookFields {
+  title: string;
+  authors: string;
+  isbn: string;
+  publisher: string;
+  year: string;
+}
+
+export interface CheckedBook extends Omit<BookFields, "authors"> {
+  authors: string[];
+}
+
+/** The typed book, ready to be sent; throws what the reader has to mend first. */
+export function checkBook(fields: BookFields): CheckedBook {
+  const title = fields.title.trim();
+  const authors = fields.authors
+    .split(",")
+    .map((name) => name.trim())
+    .filter(Boolean);
+  const isbn = cleanIsbn(fields.isbn);
+  const year = fields.year.trim();
+
+  if (!title) throw new Error(i18n.t("addBook.errors.titleRequired"));
+  if (authors.length === 0) throw new Error(i18n.t("addBook.errors.authorRequired"));
+  if (isbn && !isValidIsbn(isbn)) throw new Error(i18n.t("addBook.errors.invalidIsbn"));
+  if (year && !/^\d{4}$/.test(year)) throw new Error(i18n.t("addBook.errors.invalidYear"));
+  return { title, authors, isbn, publisher: fields.publisher.trim(), year };
+}
