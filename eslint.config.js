@@ -33,6 +33,8 @@ const layers = [
 module.exports = [
   { ignores: ["node_modules", "dist", ".local", ".expo", "android"] },
   ...expo,
+  // Packages whose files the import rules can't parse.
+  { settings: { "import/ignore": ["node_modules[\\\\/]+(@?react-native|@electric-sql)"] } },
   {
     files: ["**/*.{ts,tsx}"],
     languageOptions: { parserOptions: { projectService: true } },

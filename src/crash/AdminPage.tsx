@@ -40,11 +40,10 @@ export function AdminPage<Item extends { id: string }, Tab extends string>(
       <Stack.Screen options={{ title: props.title }} />
       <ViewTabs value={props.tab} options={props.tabs} onChange={props.onTabChange} />
       <PoliteNote>{props.notice}</PoliteNote>
-      {list.isLoading || !list.items ? (
+      {(list.isLoading || list.error || !list.items) && (
         <LoadingOrError error={list.isLoading ? null : list.error} onRetry={retry} />
-      ) : (
-        list.items.map(props.renderItem)
       )}
+      {!list.isLoading && list.items?.map(props.renderItem)}
       {!list.isLoading && list.items?.length === 0 && <EmptyNote>{props.emptyText}</EmptyNote>}
       {props.children}
     </Screen>

@@ -11,10 +11,17 @@ import { getCrashReports, type StoredCrashReport, versionsAffected } from "./cra
 
 const NAMED_PLATFORMS = ["android", "ios", "web"] as const;
 
+interface CrashDetailsProps {
+  groupId: string;
+  reportCount: number;
+}
+
 /** What the newest report of a fault says, and in which versions the fault was seen. */
-export function CrashDetails({ groupId }: { groupId: string }) {
+export function CrashDetails({ groupId, reportCount }: CrashDetailsProps) {
   const { t } = useTranslation();
-  const reports = useLoad(() => getCrashReports(groupId), [groupId]);
+  const reports = useLoad(() => getCrashReports(groupId), [groupId], {
+    refresh: String(reportCount),
+  });
 
   if (!reports.data) {
     return <LoadingOrError error={reports.error} onRetry={() => void reports.reload()} />;

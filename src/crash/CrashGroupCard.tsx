@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { useTranslation } from "react-i18next";
+import { StyleSheet, View } from "react-native";
 
 import { Button } from "@/ui/Button";
 import { formatMoment } from "@/ui/days";
@@ -22,12 +23,12 @@ export function CrashGroupCard({ group, onStatusChanged }: CrashGroupCardProps) 
   const counted = useCounted();
   const locale = useFormatLocale();
   const [isExpanded, setIsExpanded] = useState(false);
+  const [wasExpanded, setWasExpanded] = useState(false);
   const [chosen, setChosen] = useState<CrashGroupStatus | null>(null);
   const save = useAction((status: CrashGroupStatus) => setCrashGroupStatus(group.id, status));
 
   const { errorName: name, message } = group;
   const facts = [
-    t("crashReports.admin.reportCount", counted(group.reportCount)),
     t("crashReports.admin.lastSeen", { date: formatMoment(group.lastSeenAt, locale) }),
     group.latestAppVersion &&
       t("crashReports.admin.latestVersion", { version: group.latestAppVersion }),
@@ -45,6 +46,9 @@ export function CrashGroupCard({ group, onStatusChanged }: CrashGroupCardProps) 
       <ThemedText type="smallBold" selectable>
         {message ? t("crashReports.admin.errorTitle", { name, message }) : name}
       </ThemedText>
+      <ThemedText type="small" themeColor="textSecondary">
+        {t("crashReports.admin.reportCount", counted(group.reportCount))}
+      </ThemedText>
       {group.fatalCount > 0 && (
         <ThemedText type="small" themeColor="danger">
           {t("crashReports.admin.crashCount", counted(group.fatalCount))}
@@ -55,14 +59,22 @@ export function CrashGroupCard({ group, onStatusChanged }: CrashGroupCardProps) 
           {fact}
         </ThemedText>
       ))}
-      {isExpanded && <CrashDetails groupId={group.id} />}
+      {wasExpanded && (
+        // Only hidden, so that they needn't be read again.
+        <View style={!isExpanded && styles.hidden}>
+          <CrashDetails groupId={group.id} reportCount={group.reportCount} />
+        </View>
+      )}
       <ErrorText message={save.error} />
       <CardButtons>
         <Button
           label={t(`crashReports.admin.${isExpanded ? "hideDetails" : "showDetails"}`)}
           variant="ghost"
           size="small"
-          onPress={() => setIsExpanded(!isExpanded)}
+          onPress={() => {
+            setWasExpanded(true);
+            setIsExpanded(!isExpanded);
+          }}
         />
         {choices.map((status) => (
           <Button
@@ -79,3 +91,5 @@ export function CrashGroupCard({ group, onStatusChanged }: CrashGroupCardProps) 
     </Card>
   );
 }
+
+const styles = StyleSheet.create({ hidden: { display: "none" } });

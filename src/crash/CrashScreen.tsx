@@ -1,24 +1,29 @@
-import type { ErrorBoundaryProps } from "expo-router";
+import { type ErrorBoundaryProps, useSegments } from "expo-router";
 import { useEffect } from "react";
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 import { SafeAreaView } from "react-native-safe-area-context";
 
 import { Button } from "@/ui/Button";
+import { useStable } from "@/ui/hooks";
 import { MaxContentWidth, Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 import { useTheme } from "@/ui/useTheme";
 
-import { reportError } from "./reporting";
+import { recordCrashRoute, reportError } from "./reporting";
 
 /** Stands in for the whole app when a screen can't be drawn. */
 export function CrashScreen({ error, retry }: ErrorBoundaryProps) {
   const { t } = useTranslation();
   const { background } = useTheme();
+  const segments = useSegments();
 
-  useEffect(() => {
+  // A page that fails at once was never drawn, so nobody has recorded it yet.
+  const report = useStable(() => {
+    recordCrashRoute(segments);
     reportError(error, { source: "render" });
-  }, [error]);
+  });
+  useEffect(report, [error, report]);
 
   return (
     <SafeAreaView style={[styles.screen, { backgroundColor: background }]}>

@@ -77,7 +77,11 @@ export function CrashTestCard({ onSent }: { onSent: () => void }) {
           label={t("crashReports.admin.test.crash")}
           variant="secondary"
           size="small"
-          onPress={crashApp}
+          onPress={() => {
+            crashApp();
+            // In a browser the page stays.
+            setTimeout(countWaiting, 500);
+          }}
         />
         <Button
           label={t("crashReports.admin.test.breakScreen")}

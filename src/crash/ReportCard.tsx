@@ -1,6 +1,7 @@
 import Trash2 from "lucide-react-native/icons/trash-2";
 import { useState } from "react";
 import { useTranslation } from "react-i18next";
+import { StyleSheet, View } from "react-native";
 
 import type { TextKey } from "@/backend/i18n";
 import { openPage } from "@/shell/navigation";
@@ -11,6 +12,7 @@ import { ErrorText } from "@/ui/ErrorText";
 import { useFormatLocale } from "@/ui/formatLocale";
 import { useAction } from "@/ui/hooks";
 import { TextField } from "@/ui/TextField";
+import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 
 import { Card, CardButtons } from "./Card";
@@ -28,20 +30,22 @@ export function ReportCard({ report, onResolved }: ReportCardProps) {
   const { t } = useTranslation();
   const locale = useFormatLocale();
   const { target, reporter } = report;
-  // Kinds of other versions have their texts too, or show as they are.
+  // Kinds of other versions may have their texts too; without one they show as they are.
   const kindKey = `safety.admin.kinds.${report.kind}` as TextKey;
 
   return (
     <Card>
-      <ThemedText type="smallBold">
-        {t("safety.admin.kindAndReason", {
-          kind: t(kindKey),
-          reason: t(`safety.report.reasons.${report.reason}`),
-        })}
-      </ThemedText>
-      <ThemedText type="small" themeColor="textSecondary">
-        {formatMoment(report.createdAt, locale)}
-      </ThemedText>
+      <View style={styles.header}>
+        <ThemedText type="smallBold">
+          {t("safety.admin.kindAndReason", {
+            kind: t(kindKey, { defaultValue: report.kind }),
+            reason: t(`safety.report.reasons.${report.reason}`),
+          })}
+        </ThemedText>
+        <ThemedText type="small" themeColor="textSecondary">
+          {formatMoment(report.createdAt, locale)}
+        </ThemedText>
+      </View>
       <ReportCopyView kind={report.kind} snapshot={report.snapshot} />
       <ThemedText type="small" themeColor="textSecondary">
         {target
@@ -194,3 +198,12 @@ function ReportActions({ report, onResolved }: ReportCardProps) {
     </>
   );
 }
+
+const styles = StyleSheet.create({
+  header: {
+    flexDirection: "row",
+    flexWrap: "wrap",
+    justifyContent: "space-between",
+    columnGap: Spacing.two,
+  },
+});

@@ -4,7 +4,7 @@ import { createSetting } from "@/backend/store";
 export const BOOKS_VIEWS = ["bookcase", "covers", "list"] as const;
 export type BooksView = (typeof BOOKS_VIEWS)[number];
 
-export const DEFAULT_BOOKS_VIEW: BooksView = "covers";
+const DEFAULT_BOOKS_VIEW: BooksView = "covers";
 
 export function parseBooksView(stored: string | null): BooksView {
   return BOOKS_VIEWS.find((view) => view === stored) ?? DEFAULT_BOOKS_VIEW;

@@ -1,78 +1,73 @@
-import ChevronRight from "lucide-react-native/icons/chevron-right";
 import { useTranslation } from "react-i18next";
-import { FlatList, Pressable, StyleSheet, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 
-import { getBookList, getBookListBooks } from "@/library/bookLists";
+import { ScrollShelf } from "@/library/bookcase/ScrollShelf";
+import { ShelfSpines } from "@/library/bookcase/ShelfSpines";
+import { SHELF_BOOK_LIMIT, SHELF_COVER_WIDTH } from "@/library/bookcase/spineRules";
+import { usePageCounts } from "@/library/bookcase/usePageCounts";
+import { getBookList, getBookListBooks, type ListBook } from "@/library/bookLists";
 import { LibraryGridItem } from "@/library/LibraryGridItem";
 import { openPage } from "@/shell/navigation";
 import { useFormatLocale } from "@/ui/formatLocale";
 import { useLoad } from "@/ui/hooks";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
-import { useTheme } from "@/ui/useTheme";
 
-const BOOKS_SHOWN = 24;
-const COVER_WIDTH = 88;
+import type { ShelfLook } from "./profileSections";
+
+const NO_BOOKS: ListBook[] = [];
+const NO_FAVORITES: ReadonlySet<string> = new Set();
 
 interface FeaturedListProps {
   listId: string;
+  look: ShelfLook;
   isMe: boolean;
 }
 
 /** The list that a reader chose for their profile. Nothing when it is empty or not shared. */
-export function FeaturedList({ listId, isMe }: FeaturedListProps) {
+export function FeaturedList({ listId, look, isMe }: FeaturedListProps) {
   const { t } = useTranslation();
-  const palette = useTheme();
   const locale = useFormatLocale();
   const { data } = useLoad(
-    () => Promise.all([getBookList(listId), getBookListBooks(listId, 0, BOOKS_SHOWN)]),
+    () => Promise.all([getBookList(listId), getBookListBooks(listId, 0, SHELF_BOOK_LIMIT)]),
     [listId],
     { on: "focus" },
   );
-  const [list, books = []] = data ?? [];
+  const [list, books = NO_BOOKS] = data ?? [];
+  const pageCounts = usePageCounts(books, look === "spines");
   if (!list || books.length === 0) return null;
 
-  const openList = () => openPage({ pathname: "/list/[listId]", params: { listId } });
   return (
     <View style={styles.section}>
-      <Pressable
-        role="link"
-        onPress={openList}
-        style={({ pressed }) => [styles.header, pressed && styles.pressed]}
+      <ScrollShelf
+        name={list.name}
+        count={list.bookCount.toLocaleString(locale)}
+        hasMore={list.bookCount > books.length}
+        onOpen={() => openPage({ pathname: "/list/[listId]", params: { listId } })}
+        isCovers={look === "covers"}
       >
-        <ThemedText type="smallBold" numberOfLines={1} style={styles.title}>
-          {t("library.showing", {
-            place: list.name,
-            count: list.bookCount.toLocaleString(locale),
-          })}
-        </ThemedText>
-        <ChevronRight size={16} color={palette.textSecondary} />
-      </Pressable>
-      <FlatList
-        horizontal
-        data={books}
-        keyExtractor={(book) => book.workId}
-        renderItem={({ item }) => <LibraryGridItem book={item} width={COVER_WIDTH} isCompact />}
-        contentContainerStyle={styles.books}
-        ListFooterComponent={
-          list.bookCount > books.length ? (
-            <Pressable
-              role="button"
-              aria-label={t("library.bookcase.seeAllLabel", { shelf: list.name })}
-              onPress={openList}
-              style={({ pressed }) => [
-                styles.seeAll,
-                { borderColor: palette.textSecondary },
-                pressed && styles.pressed,
-              ]}
-            >
-              <ThemedText type="smallBold" themeColor="accent">
-                {t("library.bookcase.seeAll")}
-              </ThemedText>
-            </Pressable>
-          ) : null
-        }
-      />
+        {look === "covers" ? (
+          books.map((book) => (
+            <LibraryGridItem
+              key={book.workId}
+              book={book}
+              width={SHELF_COVER_WIDTH}
+              isCompact
+              hasOwnershipIntent={book.wantsToOwn === true}
+            />
+          ))
+        ) : (
+          <ShelfSpines
+            books={books}
+            pageCounts={pageCounts}
+            favoriteIds={NO_FAVORITES}
+            labelOf={(book) => book.title}
+            onOpenBook={({ workId }) =>
+              openPage({ pathname: "/book/[workId]", params: { workId } })
+            }
+          />
+        )}
+      </ScrollShelf>
       {isMe && (list.audience === "only_me" || list.isTakenDown) && (
         <ThemedText type="small" themeColor="textSecondary">
           {t("editProfile.sections.listPrivate")}
@@ -82,20 +77,4 @@ export function FeaturedList({ listId, isMe }: FeaturedListProps) {
   );
 }
 
-const styles = StyleSheet.create({
-  section: { gap: Spacing.two },
-  header: { minHeight: 44, flexDirection: "row", alignItems: "center", gap: Spacing.one },
-  title: { flexShrink: 1 },
-  books: { gap: Spacing.three, paddingBottom: Spacing.two },
-  seeAll: {
-    flex: 1,
-    minWidth: 64,
-    padding: Spacing.two,
-    borderWidth: 1,
-    borderStyle: "dashed",
-    borderRadius: Spacing.one,
-    justifyContent: "center",
-    alignItems: "center",
-  },
-  pressed: { opacity: 0.7 },
-});
+const styles = StyleSheet.create({ section: { gap: Spacing.two } });

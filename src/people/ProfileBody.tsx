@@ -57,7 +57,13 @@ export function ProfileBody({ profile }: { profile: Profile }) {
           <LibraryStrip books={content.reading} percents={content.readingPercents} />
         </Section>
       )}
-      {sections?.featuredListId && <FeaturedList listId={sections.featuredListId} isMe={isMe} />}
+      {sections?.featuredListId && (
+        <FeaturedList
+          listId={sections.featuredListId}
+          look={sections.featuredListLook}
+          isMe={isMe}
+        />
+      )}
       {profile.booksFinished !== null && <BooksFinished count={profile.booksFinished} />}
       <ProfileBookLists userId={id} username={username} isMe={isMe} />
       {!content && <LoadingOrError error={error} onRetry={reload} />}

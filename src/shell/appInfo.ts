@@ -16,7 +16,8 @@ export function getAppInfo(): AppInfo {
     platform: Platform.OS,
     appVersion: Application.nativeApplicationVersion ?? process.env.EXPO_PUBLIC_APP_VERSION ?? null,
     buildNumber: Application.nativeBuildVersion ?? null,
-    osVersion: Device.osVersion ?? (Platform.Version ? String(Platform.Version) : null),
+    // Some browsers give an empty one, and have nothing else to say either.
+    osVersion: Device.osVersion || (Platform.OS === "web" ? null : String(Platform.Version)),
     deviceModel: Device.modelName,
   };
 }

@@ -90,7 +90,8 @@ begin
     join public.reviews on reviews.id = review_likes.review_id and reviews.work_id = p_work_id
     group by review_likes.review_id
   ),
-  page as (
+  -- Sorted before it is asked who may see them, so that only the reviews up to this page are asked about.
+  sorted as materialized (
     select
       review.id, review.user_id, review.stars, review.body, review.has_spoilers, review.updated_at,
       review.user_id = reader_id as is_mine,
@@ -108,8 +109,11 @@ begin
         when 'written' then review.body ~ '\S'
         else true
       end
-      and private.can_see_area(review.user_id, 'review', reader_id)
     order by is_mine desc, is_friend desc, like_count desc, review.updated_at desc, review.id
+  ),
+  page as (
+    select * from sorted
+    where private.can_see_area(sorted.user_id, 'review', reader_id)
     limit least(greatest(p_limit, 1), 100)
     offset greatest(p_offset, 0)
   )

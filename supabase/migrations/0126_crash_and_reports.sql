@@ -33,7 +33,7 @@ begin
       return coalesce(nullif(found[1], ''), '<anonymous>');
     end if;
 
-    found := regexp_match(trim(line), '^([^\s@]*)@\S+$');
+    found := regexp_match(line, '^\s*([^\s@]*)@\S+\s*$');
     if found is not null then
       return coalesce(nullif(found[1], ''), '<anonymous>');
     end if;
@@ -121,11 +121,15 @@ set search_path = ''
 as $$
 declare
   frame_name text := private.top_frame_name(p_report ->> 'stack');
-  fault text := concat_ws(
-    '|',
-    p_report ->> 'error_name',
-    private.normalize_error_message(p_report ->> 'message'),
-    coalesce(frame_name, '')
+  -- Cut, since the index over it refuses very long texts.
+  fault text := left(
+    concat_ws(
+      '|',
+      p_report ->> 'error_name',
+      private.normalize_error_message(p_report ->> 'message'),
+      coalesce(frame_name, '')
+    ),
+    600
   );
   fault_id uuid;
 begin

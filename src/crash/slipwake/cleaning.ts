@@ -39,7 +39,6 @@ function scrubStack(stack: string): string {
 function toSafeCharacters(text: string): string {
   return text
     .replace(/[\uD800-\uDBFF](?![\uDC00-\uDFFF])|(?<![\uD800-\uDBFF])[\uDC00-\uDFFF]/g, "\uFFFD")
-
     .replace(/[\u0000-\u0008\u000B-\u001F\u007F]/g, "");
 }
 
@@ -64,7 +63,8 @@ export function cleanStack(stack: string, limit: number): string {
 }
 
 export function cleanShortText(text: string | null, limit: number): string | null {
-  return text && (truncate(toSafeCharacters(cut(text, 2 * limit)).trim(), limit) || null);
+  if (text === null) return null;
+  return truncate(toSafeCharacters(cut(text, 2 * limit)).trim(), limit) || null;
 }
 
 export function cleanRoute(route: string): string | null {

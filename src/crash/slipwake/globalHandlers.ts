@@ -31,7 +31,9 @@ interface HookTarget {
 }
 
 interface BrowserEvent {
+  /** Missing when a script of another origin failed; the message is all there is then. */
   error?: unknown;
+  message?: string;
   reason?: unknown;
 }
 
@@ -49,12 +51,15 @@ function isBrowser(target: HookTarget): boolean {
 }
 
 function hookErrors(target: HookTarget, report: Report): boolean {
-  const hook = target.ErrorUtils;
-  if (!hook) {
-    if (!isBrowser(target)) return false;
-    target.addEventListener?.("error", ({ error }) => report(error, { source: "global" }));
+  // The bundle brings its own error hook into a browser too, where nothing ever calls it.
+  if (isBrowser(target)) {
+    target.addEventListener?.("error", ({ error, message }) =>
+      report(error ?? message, { source: "global" }),
+    );
     return true;
   }
+  const hook = target.ErrorUtils;
+  if (!hook) return false;
 
   const flag = "RN$useAlwaysAvailableJSErrorHandling";
   if (target.__DEV__ && target[flag]) {

@@ -214,6 +214,26 @@ describe("sending", () => {
   });
 });
 
+test("a browser's uncaught errors are reported, whatever hooks the bundle brings along", () => {
+  const getDevice = () => ({ ...device, platform: "web", osVersion: "" });
+  const reporter = createCrashReporter({ getDevice, storage: createMemoryStorage() });
+  const listeners: Record<string, (event: object) => void> = {};
+  reporter.installGlobalHandlers({
+    document: {},
+    ErrorUtils: { getGlobalHandler: jest.fn(), setGlobalHandler: jest.fn() },
+    addEventListener: (type: string, listener: () => void) => (listeners[type] = listener),
+  });
+
+  listeners.error?.({ error: new Error("boom") });
+  listeners.error?.({ message: "Script error." });
+  listeners.unhandledrejection?.({ reason: new Error("lost") });
+  expect(reporter.getQueued()).toMatchObject([
+    { source: "global", message: "boom", os_version: null },
+    { source: "global", message: "Script error." },
+    { source: "promise", message: "lost" },
+  ]);
+});
+
 test("uncaught errors are reported and then handled as before", () => {
   const { reporter } = setUp();
   const previous = jest.fn();

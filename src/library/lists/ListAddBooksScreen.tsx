@@ -45,8 +45,8 @@ export function ListAddBooksScreen() {
       return { items, hasMore: items.length === LIBRARY_PAGE_SIZE };
     },
     (book) => book.workId,
-    [query],
-    { fallback: t("library.loadFailed") },
+    [],
+    { refresh: query, fallback: t("library.loadFailed") },
   );
 
   const list = lists.data?.find(({ id }) => id === listId);

@@ -1,1 +1,1 @@
-export { UnfinishedScreen as default } from "@/shell/UnfinishedScreen";
+export { LibraryScreen as default } from "@/library/booksTab/LibraryScreen";

@@ -1,0 +1,63 @@
+import Barcode from "lucide-react-native/icons/barcode";
+import BookPlus from "lucide-react-native/icons/book-plus";
+import Import from "lucide-react-native/icons/import";
+import Layers from "lucide-react-native/icons/layers";
+import Search from "lucide-react-native/icons/search";
+import { useTranslation } from "react-i18next";
+
+import { openPage, showTabStart } from "@/shell/navigation";
+import { ActionMenu } from "@/ui/ActionMenu";
+
+/** The ways in which a book gets into the library. */
+export function AddMenu({ visible, onClose }: { visible: boolean; onClose: () => void }) {
+  const { t } = useTranslation();
+  const closeAnd = (open: () => void) => () => {
+    onClose();
+    open();
+  };
+
+  return (
+    <ActionMenu
+      visible={visible}
+      title={t("library.add")}
+      onClose={onClose}
+      actions={[
+        {
+          label: t("library.scan"),
+          description: t("library.addMenu.scanHint"),
+          icon: Barcode,
+          onPress: closeAnd(() => openPage("/scan")),
+        },
+        {
+          label: t("library.scanMany"),
+          description: t("library.addMenu.scanManyHint"),
+          icon: Layers,
+          onPress: closeAnd(() => openPage("/scan-batch")),
+        },
+        {
+          label: t("library.addMenu.search"),
+          description: t("library.addMenu.searchHint"),
+          icon: Search,
+          onPress: closeAnd(findBook),
+        },
+        {
+          label: t("library.addMissing"),
+          description: t("library.addMenu.addMissingHint"),
+          icon: BookPlus,
+          onPress: closeAnd(() => openPage("/add-book")),
+        },
+        {
+          label: t("library.addMenu.import"),
+          description: t("library.addMenu.importHint"),
+          icon: Import,
+          onPress: closeAnd(() => openPage("/profile/import")),
+        },
+      ]}
+    />
+  );
+}
+
+/** Opens the search of the whole catalog. */
+export function findBook(): void {
+  showTabStart("(discover)", { pathname: "/discover", params: { search: "books" } });
+}

@@ -1,0 +1,103 @@
+import { useState } from "react";
+import { useTranslation } from "react-i18next";
+import { StyleSheet, View } from "react-native";
+
+import { arrowKeys } from "@/ui/arrowKeys";
+import { BottomSheet } from "@/ui/BottomSheet";
+import { Button } from "@/ui/Button";
+import { Chip } from "@/ui/Chip";
+import { ChoiceRow } from "@/ui/ChoiceRow";
+import { Spacing } from "@/ui/theme";
+import { ThemedText } from "@/ui/ThemedText";
+
+import {
+  COLLECTION_STATUSES,
+  DEFAULT_LIBRARY_FILTERS,
+  getRecentSortName,
+  hasStatusFilter,
+  type LibraryFilters,
+  type LibraryPlace,
+} from "../places";
+import { LIBRARY_SORTS } from "../shelves";
+
+interface LibraryFilterSheetProps {
+  place: LibraryPlace;
+  filters: LibraryFilters;
+  isOpen: boolean;
+  onApply: (filters: LibraryFilters) => void;
+  onClose: () => void;
+}
+
+/** Chooses the status and the order of the shown books; nothing changes before "Done". */
+export function LibraryFilterSheet({ isOpen, ...sheet }: LibraryFilterSheetProps) {
+  return isOpen ? <OpenSheet {...sheet} /> : null;
+}
+
+function OpenSheet({ place, filters, onApply, onClose }: Omit<LibraryFilterSheetProps, "isOpen">) {
+  const { t } = useTranslation();
+  const [pending, setPending] = useState(filters);
+
+  function apply() {
+    onApply(pending);
+    onClose();
+  }
+
+  return (
+    <BottomSheet
+      visible
+      title={t("library.filterSheet.title")}
+      onClose={onClose}
+      footer={
+        <>
+          <Button
+            label={t("common.reset")}
+            variant="secondary"
+            onPress={() => setPending(DEFAULT_LIBRARY_FILTERS)}
+          />
+          <Button label={t("library.filterSheet.done")} onPress={apply} />
+        </>
+      }
+    >
+      {hasStatusFilter(place) && (
+        <View role="group" aria-label={t("library.filterSheet.status")} style={styles.section}>
+          <ThemedText type="smallBold" themeColor="textSecondary" role="heading">
+            {t("library.filterSheet.status")}
+          </ThemedText>
+          <View style={styles.chips}>
+            {COLLECTION_STATUSES.map((status) => (
+              <Chip
+                key={status ?? "all"}
+                label={status ? t(`book.status.${status}`) : t("library.filterAll")}
+                isSelected={status === pending.status}
+                onPress={() => setPending({ ...pending, status })}
+              />
+            ))}
+          </View>
+        </View>
+      )}
+      <View>
+        <ThemedText type="smallBold" themeColor="textSecondary" role="heading">
+          {t("library.filterSheet.sortBy")}
+        </ThemedText>
+        <View role="radiogroup" aria-label={t("library.filterSheet.sortBy")} {...arrowKeys}>
+          {LIBRARY_SORTS.map((sort, index) => (
+            <ChoiceRow
+              key={sort}
+              label={t(
+                `library.filterSheet.sort.${sort === "recent" ? getRecentSortName(place) : sort}`,
+              )}
+              isSelected={sort === pending.sort}
+              isFirst={index === 0}
+              onPress={() => setPending({ ...pending, sort })}
+            />
+          ))}
+        </View>
+      </View>
+    </BottomSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  section: { gap: Spacing.two },
+  chips: { flexDirection: "row", flexWrap: "wrap", gap: Spacing.two },
+});

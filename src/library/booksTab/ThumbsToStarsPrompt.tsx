@@ -1,0 +1,98 @@
+import Star from "lucide-react-native/icons/star";
+import { useState } from "react";
+import { useTranslation } from "react-i18next";
+import { StyleSheet, View } from "react-native";
+
+import { createSetting } from "@/backend/store";
+import { Button } from "@/ui/Button";
+import { ErrorText } from "@/ui/ErrorText";
+import { useCounted } from "@/ui/formatLocale";
+import { useAction, useLoad } from "@/ui/hooks";
+import { Spacing } from "@/ui/theme";
+import { ThemedText } from "@/ui/ThemedText";
+import { useTheme } from "@/ui/useTheme";
+
+import { convertThumbsToStars, countThumbsToConvert } from "../oldRatings";
+
+/** Whether the reader has answered the question, whichever way, on this device. */
+function thumbsPromptHidden(readerId: string) {
+  return createSetting(
+    `quillmere.thumbsPromptHidden.${readerId}`,
+    (stored) => (stored === "1" ? "1" : null),
+    null as "1" | null,
+  );
+}
+
+/** Offers, once, to turn ratings from before there were stars into stars. */
+export function ThumbsToStarsPrompt({ readerId }: { readerId: string }) {
+  const [isHidden] = useState(() => thumbsPromptHidden(readerId).get() === "1");
+  return isHidden ? null : <Prompt readerId={readerId} />;
+}
+
+function Prompt({ readerId }: { readerId: string }) {
+  const { t } = useTranslation();
+  const { accent, accentSurface } = useTheme();
+  const counted = useCounted();
+  const [isDeclined, setIsDeclined] = useState(false);
+  const [added, setAdded] = useState<number | null>(null);
+  const { data: thumbs } = useLoad(countThumbsToConvert, []);
+
+  const convert = useAction(async () => {
+    setAdded(await convertThumbsToStars());
+    thumbsPromptHidden(readerId).set("1");
+  });
+  function decline() {
+    thumbsPromptHidden(readerId).set("1");
+    setIsDeclined(true);
+  }
+
+  if (added !== null) {
+    return (
+      <ThemedText type="small" themeColor="success" role="status">
+        {t("library.thumbsPrompt.added", counted(added))}
+      </ThemedText>
+    );
+  }
+  if (!thumbs || isDeclined) return null;
+  return (
+    <View aria-live="polite" style={[styles.card, { backgroundColor: accentSurface }]}>
+      <View aria-hidden>
+        <Star size={20} color={accent} />
+      </View>
+      <View style={styles.content}>
+        <ThemedText type="smallBold">{t("library.thumbsPrompt.title")}</ThemedText>
+        <ThemedText type="small">{t("library.thumbsPrompt.body", counted(thumbs))}</ThemedText>
+        <ThemedText type="small" themeColor="textSecondary">
+          {t("library.thumbsPrompt.note")}
+        </ThemedText>
+        <ErrorText message={convert.error} />
+        <View style={styles.buttons}>
+          <Button
+            label={t("library.thumbsPrompt.add")}
+            size="small"
+            loading={convert.isBusy}
+            onPress={() => void convert.run()}
+          />
+          <Button
+            label={t("library.thumbsPrompt.notNow")}
+            variant="secondary"
+            size="small"
+            disabled={convert.isBusy}
+            onPress={decline}
+          />
+        </View>
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: {
+    flexDirection: "row",
+    gap: Spacing.three,
+    padding: Spacing.three,
+    borderRadius: Spacing.two,
+  },
+  content: { flex: 1, gap: Spacing.two },
+  buttons: { flexDirection: "row", flexWrap: "wrap", gap: Spacing.two, marginTop: Spacing.one },
+});

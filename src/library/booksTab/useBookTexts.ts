@@ -1,0 +1,98 @@
+import { useTranslation } from "react-i18next";
+
+import { formatDay } from "@/ui/days";
+import { useFormatLocale } from "@/ui/formatLocale";
+import { formatPartialDay } from "@/ui/partialDay";
+
+import type { LibraryBook } from "../books";
+import type { LibraryFilters, LibraryPlace } from "../places";
+import type { ReadingProgress } from "../progress";
+import { formatProgressPercent, getProgressPercent } from "../progressRules";
+
+/** A book's texts under its title, each where there is something to say in this place. */
+interface BookTexts {
+  caption: string | null;
+  detail: string | null;
+}
+
+export function useBookTexts(
+  place: LibraryPlace,
+  filters: LibraryFilters,
+  progress: ReadonlyMap<string, ReadingProgress>,
+) {
+  const { t } = useTranslation();
+  const locale = useFormatLocale();
+
+  /** How far the reader is in a book that they are reading. */
+  function progressOf(book: LibraryBook): { percent: number; label: string } | null {
+    const known = book.status === "reading" ? progress.get(book.workId) : undefined;
+    const percent = known ? getProgressPercent(known) : null;
+    return percent === null ? null : { percent, label: formatProgressPercent(percent, locale) };
+  }
+
+  function describeReading(book: LibraryBook): string {
+    const reached = progressOf(book);
+    return reached
+      ? t("library.readingPercent", { percent: reached.label })
+      : t("book.status.reading");
+  }
+
+  function getCaption(book: LibraryBook): string | null {
+    const { status, lastFinishedOn, lastFinishedPrecision = "day", lastStoppedOn } = book;
+    switch (place) {
+      case "finished":
+        return lastFinishedOn
+          ? formatPartialDay({ on: lastFinishedOn, precision: lastFinishedPrecision }, locale)
+          : null;
+      case "stopped":
+        return lastStoppedOn
+          ? t("library.stoppedOn", { date: formatDay(lastStoppedOn, locale) })
+          : t("book.status.did_not_finish");
+      case "wishlist":
+        if (status === "reading") return describeReading(book);
+        return status === "did_not_finish" ? t("book.status.did_not_finish") : null;
+      default:
+        if (status === "reading") return describeReading(book);
+        return filters.status || status === "not_started" ? null : t(`book.status.${status}`);
+    }
+  }
+
+  function getDetail({
+    copyCount = 0,
+    isSaved,
+    wantsToOwn,
+    timesFinished = 0,
+  }: LibraryBook): string | null {
+    const copies = copyCount > 1 ? t("library.copies", { count: copyCount }) : null;
+    switch (place) {
+      case "collection":
+        return copies;
+      case "wishlist":
+        return wantsToOwn ? t("library.wantsToOwn") : null;
+      case "finished":
+        return timesFinished > 1 ? t("library.timesRead", { count: timesFinished }) : null;
+      case "stopped":
+        return null;
+      default:
+        if (copies) return copies;
+        if (copyCount === 1) return t("library.allPlace.shelf");
+        if (!isSaved) return null;
+        return t(wantsToOwn ? "library.allPlace.savedWantToOwn" : "library.allPlace.saved");
+    }
+  }
+
+  function describeBook(book: LibraryBook): BookTexts {
+    return { caption: getCaption(book), detail: getDetail(book) };
+  }
+
+  /** What a screen reader says for a book of which only the spine shows. */
+  function labelOf(book: LibraryBook, isFavorite: boolean): string {
+    const { caption, detail } = describeBook(book);
+    return [isFavorite && t("library.favorite"), caption, detail].reduce<string>(
+      (label, line) => (line ? t("library.coverWithLine", { label, line }) : label),
+      book.title,
+    );
+  }
+
+  return { describeBook, progressOf, labelOf };
+}

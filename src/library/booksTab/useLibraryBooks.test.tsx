@@ -1,0 +1,103 @@
+import { act, renderHook, waitFor } from "@testing-library/react-native";
+import { NavigationContext } from "expo-router/react-navigation";
+import type { ComponentProps, ReactNode } from "react";
+
+import { addReader, signInAs, sql } from "../../../local/testing/readers";
+import { DEFAULT_LIBRARY_FILTERS, type LibraryPlace } from "../places";
+import { useLibraryBooks } from "./useLibraryBooks";
+
+beforeAll(async () => {
+  const reader = await addReader();
+  await sql(
+    `with tales as (
+       insert into public.works (title, status, source)
+       select 'Tale ' || number, 'verified', 'library_catalog' from generate_series(1, 70) as number
+       returning id
+     )
+     insert into public.owned_copies (user_id, work_id) select $1, id from tales`,
+    [reader.id],
+  );
+  await signInAs(reader);
+});
+afterEach(() => jest.restoreAllMocks());
+
+type Navigation = ComponentProps<typeof NavigationContext>["value"];
+const page = { isFocused: () => true, addListener: () => () => undefined };
+
+/** The books as a page that stays in front would show them. */
+async function showBooks() {
+  const view = renderHook(
+    ({ query, place = "all" }: { query: string; place?: LibraryPlace }) =>
+      useLibraryBooks({
+        place,
+        listId: null,
+        filters: DEFAULT_LIBRARY_FILTERS,
+        query,
+        isGrouped: false,
+      }),
+    {
+      initialProps: { query: "" },
+      wrapper: ({ children }: { children: ReactNode }) => (
+        <NavigationContext value={page as unknown as Navigation}>{children}</NavigationContext>
+      ),
+    },
+  );
+  const getTitles = () => view.result.current.loaded?.books.map((book) => book.title);
+  await waitFor(() => expect(getTitles()).toHaveLength(60));
+  return { ...view, getTitles };
+}
+
+/** Does something to the replies to all requests that contain the text. */
+function interceptReplies(text: string, intercept: () => Promise<void>) {
+  const send = globalThis.fetch;
+  return jest.spyOn(globalThis, "fetch").mockImplementation(async (address, request) => {
+    const reply = await send(address, request);
+    if (String(request?.body).includes(text)) await intercept();
+    return reply;
+  });
+}
+
+test("books that arrive late don't cover those of a newer search", async () => {
+  const { rerender, getTitles } = await showBooks();
+  let arrive = () => {};
+  const hold = jest.fn(() => new Promise<void>((resolve) => (arrive = resolve)));
+  interceptReplies("Tale 11", hold);
+
+  rerender({ query: "Tale 11" });
+  await waitFor(() => expect(hold).toHaveBeenCalled());
+  rerender({ query: "Tale 22" });
+  await waitFor(() => expect(getTitles()).toEqual(["Tale 22"]));
+  await act(async () => arrive());
+
+  expect(getTitles()).toEqual(["Tale 22"]);
+});
+
+test("books stay when others can't be had, until a new try goes well", async () => {
+  const { rerender, result, getTitles } = await showBooks();
+  const failing = interceptReplies("Tale 11", () => Promise.reject(new Error("No connection")));
+  rerender({ query: "Tale 11" });
+  await waitFor(() => expect(result.current.hasFailed).toBe(true));
+  expect(getTitles()).toHaveLength(60);
+
+  failing.mockRestore();
+  await act(() => result.current.reload("update"));
+  expect(result.current.hasFailed).toBe(false);
+  expect(getTitles()).toEqual(["Tale 11"]);
+});
+
+test("a place shows its last known books at once, and reads again all that it showed", async () => {
+  const { rerender, result, getTitles } = await showBooks();
+  await act(() => result.current.loadMore());
+  expect(getTitles()).toHaveLength(70);
+  const [first] = result.current.loaded?.books ?? [];
+  await act(() => result.current.reload("pull"));
+  expect(getTitles()).toHaveLength(70);
+  // The same record, so that its row isn't drawn again.
+  expect(result.current.loaded?.books[0]).toBe(first);
+
+  rerender({ query: "", place: "wishlist" });
+  expect(getTitles()).toBeUndefined();
+  await waitFor(() => expect(getTitles()).toEqual([]));
+  rerender({ query: "", place: "all" });
+  expect(getTitles()).toHaveLength(70);
+});

@@ -1,0 +1,123 @@
+import { SHELF_PADDING, SPINE_GAP } from "../bookcase/FilledShelf";
+import {
+  getSpineHeight,
+  getSpineWidth,
+  packShelves,
+  SHELF_BOOK_LIMIT,
+} from "../bookcase/spineRules";
+import { type BookcaseShelf, useBookcase } from "../bookcase/useBookcase";
+import { type PageCounts, usePageCounts } from "../bookcase/usePageCounts";
+import type { BookList } from "../bookLists";
+import type { LibraryBook } from "../books";
+import type { BooksView } from "../booksView";
+import { buildLibraryRows, type LibraryRow } from "../libraryRows";
+import { getMonthDate, getPlaceGroup, isCustomized } from "../places";
+import type { PlaceBooks, PlaceQuery } from "./placeBooks";
+
+/** A row of the tab: what lists and covers have, or a shelf of the bookcase. */
+export type TabRow =
+  | LibraryRow
+  /** As many books as fit. */
+  | { kind: "shelf"; key: string; books: LibraryBook[] }
+  /** One of the shelves into which the bookcase sorts all books. */
+  | { kind: "namedShelf"; key: string; shelf: BookcaseShelf };
+
+interface TabRowInputs {
+  /** Undefined until the place has been read. */
+  loaded: (PlaceQuery & PlaceBooks) | undefined;
+  loadCount: number;
+  /** Other books are awaited, so it isn't time to read more about these. */
+  isOutdated: boolean;
+  lists: readonly BookList[] | null;
+  view: BooksView;
+  /** Without a selection the bookcase comes back as it was. */
+  isSelecting: boolean;
+  width: number;
+  columns: number;
+}
+
+const NO_BOOKS: LibraryBook[] = [];
+
+/** Cuts the loaded books into the rows of a view. */
+export function useTabRows({
+  loaded,
+  loadCount,
+  isOutdated,
+  lists,
+  view,
+  isSelecting,
+  width,
+  columns,
+}: TabRowInputs) {
+  const books = loaded?.books ?? NO_BOOKS;
+  const isBookcase = view === "bookcase" && !isSelecting;
+  // A search, a filter or another order is about the books, not about the shelves.
+  const isWholeBookcase =
+    isBookcase &&
+    loaded?.place === "all" &&
+    loaded.query === "" &&
+    !isCustomized(loaded.place, loaded.filters);
+
+  const bookcase = useBookcase({
+    isShown: isWholeBookcase && books.length > 0 && !isOutdated,
+    reading: books.filter((book) => book.status === "reading"),
+    lists,
+    loadCount,
+  });
+  const spines = bookcase.shelves
+    .filter((shelf) => shelf.place !== "reading")
+    .flatMap((shelf) => shelf.books.slice(0, SHELF_BOOK_LIMIT));
+  const pageCounts = usePageCounts(isWholeBookcase ? spines : books, isBookcase);
+
+  function getRows(): TabRow[] {
+    if (!loaded || books.length === 0) return [];
+    if (isWholeBookcase) {
+      return bookcase.shelves
+        .filter((shelf) => isReady(shelf, pageCounts))
+        .map((shelf) => ({ kind: "namedShelf", key: shelf.key, shelf }));
+    }
+    if (isBookcase) return toShelfRows(books, pageCounts, width);
+    return buildLibraryRows(
+      books,
+      view === "covers" ? columns : 1,
+      getMonthDate(loaded.place, loaded.filters),
+      loaded.isGrouped ? getPlaceGroup : null,
+    );
+  }
+
+  return {
+    rows: getRows(),
+    pageCounts,
+    isWholeBookcase,
+    isWaiting: isWholeBookcase && books.length > 0 && bookcase.isLoading,
+    hasFailed: isWholeBookcase && bookcase.hasFailed,
+  };
+}
+
+function isReady({ place, books }: BookcaseShelf, pageCounts: PageCounts): boolean {
+  return (
+    place === "reading" ||
+    books.slice(0, SHELF_BOOK_LIMIT).every((book) => pageCounts.has(book.workId))
+  );
+}
+
+/** Books whose page count is still awaited come later, or the others would have to make room. */
+function toShelfRows(
+  books: readonly LibraryBook[],
+  pageCounts: PageCounts,
+  width: number,
+): TabRow[] {
+  const firstUnknown = books.findIndex((book) => !pageCounts.has(book.workId));
+  const ready = firstUnknown === -1 ? books : books.slice(0, firstUnknown);
+
+  const shelves = packShelves({
+    widths: ready.map((book) => getSpineWidth(pageCounts.get(book.workId))),
+    heights: ready.map((book) => getSpineHeight(book.workId)),
+    shelfWidth: width - 2 * SHELF_PADDING,
+    gap: SPINE_GAP,
+  });
+  return shelves.map((places) => {
+    const shelved = places.flatMap((place) => ready[place] ?? []);
+    return { kind: "shelf", key: `shelf:${shelved[0]?.workId}`, books: shelved };
+  });
+}
