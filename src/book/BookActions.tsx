@@ -152,7 +152,13 @@ function StatusMenu({ visible, status, onStatusChange, onUnfinish, onClose }: St
 
 const styles = StyleSheet.create({
   actions: { gap: Spacing.three },
-  finished: { flexDirection: "row", alignItems: "center", gap: Spacing.two },
+  // The button's label, not its empty edge, ends with the card's content.
+  finished: {
+    flexDirection: "row",
+    alignItems: "center",
+    gap: Spacing.two,
+    marginRight: -Spacing.three,
+  },
   badge: {
     width: 24,
     height: 24,

@@ -120,7 +120,8 @@ const styles = StyleSheet.create({
     paddingHorizontal: Spacing.three,
     borderTopWidth: 1,
   },
-  top: { flexDirection: "row", alignItems: "center" },
+  // The button's label, not its empty edge, ends with the card's content.
+  top: { flexDirection: "row", alignItems: "center", marginRight: -Spacing.three },
   title: { flex: 1 },
   heart: { width: 44, height: 44, justifyContent: "center", alignItems: "center" },
   lists: { flexDirection: "row", flexWrap: "wrap", gap: Spacing.two },

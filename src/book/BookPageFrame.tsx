@@ -3,7 +3,7 @@ import ChevronLeft from "lucide-react-native/icons/chevron-left";
 import ChevronRight from "lucide-react-native/icons/chevron-right";
 import { type ReactNode, useEffect, useState } from "react";
 import { useTranslation } from "react-i18next";
-import { Animated, Keyboard, StyleSheet, TextInput, View } from "react-native";
+import { Animated, Platform, StyleSheet, View } from "react-native";
 import { Gesture, GestureDetector, PointerType } from "react-native-gesture-handler";
 
 import {
@@ -22,6 +22,7 @@ import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 import { DiscardMenu, LeaveQuestion } from "@/ui/UnsavedChangesGuard";
 
+import { isTyping } from "./isTyping";
 import { bookPagePreloads } from "./pageData";
 import { useArrowKeys } from "./useArrowKeys";
 
@@ -30,6 +31,9 @@ const PAGING_DISTANCE = 72;
 const PAGING_SPEED = 0.5;
 /** Left of this the system's own back gesture begins. */
 const BACK_GESTURE_WIDTH = 32;
+/** The neighbours wait until the page's own requests are on their way. */
+const PRELOAD_DELAY_MS = 300;
+const useNativeDriver = Platform.OS !== "web";
 
 type Direction = "next" | "previous";
 
@@ -103,11 +107,14 @@ function useShelfPlace(workId: string, isFromShelf: boolean): ShelfPlace | null 
   const place = order && getShelfPlace(order, workId);
   const { next = null, previous = null } = place ?? {};
   useEffect(() => {
-    for (const neighbour of [next, previous]) {
-      if (!neighbour || neighbour === leftWorkId) continue;
-      bookPagePreloads.preload(neighbour);
-      prefetchBookCover(getShelfBook(neighbour)?.coverUrl);
-    }
+    const timer = setTimeout(() => {
+      for (const neighbour of [next, previous]) {
+        if (!neighbour || neighbour === leftWorkId) continue;
+        bookPagePreloads.preload(neighbour);
+        prefetchBookCover(getShelfBook(neighbour)?.coverUrl);
+      }
+    }, PRELOAD_DELAY_MS);
+    return () => clearTimeout(timer);
   }, [next, previous, leftWorkId]);
   useEffect(() => () => bookPagePreloads.clear(), []);
 
@@ -133,13 +140,13 @@ function useSlide(workId: string) {
   const [isSliding, setIsSliding] = useState(false);
 
   const animateTo = (toValue: number, duration: number, then: () => void) => {
-    Animated.timing(offset, { toValue, duration, useNativeDriver: true }).start(then);
+    Animated.timing(offset, { toValue, duration, useNativeDriver }).start(then);
   };
   return {
     offset,
     isSliding,
     settle() {
-      Animated.spring(offset, { toValue: 0, useNativeDriver: true }).start();
+      Animated.spring(offset, { toValue: 0, useNativeDriver }).start();
     },
     moveTo(target: string, side: -1 | 1) {
       if (target === workId) return;
@@ -177,10 +184,6 @@ function createPagingGesture(place: ShelfPlace, slide: Slide, go: (direction: Di
       else if (translationX > PAGING_DISTANCE || speed > PAGING_SPEED) go("previous");
       else slide.settle();
     });
-}
-
-function isTyping(): boolean {
-  return TextInput.State.currentlyFocusedInput() !== null || Keyboard.isVisible();
 }
 
 interface ShelfPagerProps {

@@ -72,6 +72,7 @@ function Row<Book extends LibraryBook>({
       style={({ pressed }) => [
         styles.row,
         { borderBottomColor: palette.border },
+        isSelecting && styles.selectable,
         isSelected && { backgroundColor: palette.accentSurface },
         pressed && styles.pressed,
       ]}
@@ -179,6 +180,7 @@ const styles = StyleSheet.create({
     paddingVertical: Spacing.two,
     borderBottomWidth: StyleSheet.hairlineWidth,
   },
+  selectable: { paddingHorizontal: Spacing.two },
   pressed: { opacity: 0.7 },
   number: { minWidth: 28, textAlign: "right", fontVariant: ["tabular-nums"] },
   text: { flex: 1, gap: Spacing.half },
