@@ -16,12 +16,7 @@ export function CardQuote({ children }: { children: ReactNode }) {
   return <View style={[styles.quote, { borderLeftColor: border }]}>{children}</View>;
 }
 
-export function CardButtons({ children }: { children: ReactNode }) {
-  return <View style={styles.buttons}>{children}</View>;
-}
-
 const styles = StyleSheet.create({
   card: { borderWidth: 1, borderRadius: Spacing.two, padding: Spacing.three, gap: Spacing.two },
   quote: { borderLeftWidth: 2, paddingLeft: Spacing.three, gap: Spacing.one },
-  buttons: { flexDirection: "row", flexWrap: "wrap", gap: Spacing.two },
 });

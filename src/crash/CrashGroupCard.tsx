@@ -3,13 +3,14 @@ import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
 import { Button } from "@/ui/Button";
+import { ButtonRow } from "@/ui/ButtonRow";
 import { formatMoment } from "@/ui/days";
 import { ErrorText } from "@/ui/ErrorText";
 import { useCounted, useFormatLocale } from "@/ui/formatLocale";
 import { useAction } from "@/ui/hooks";
 import { ThemedText } from "@/ui/ThemedText";
 
-import { Card, CardButtons } from "./Card";
+import { Card } from "./Card";
 import { CrashDetails } from "./CrashDetails";
 import { type CrashGroup, type CrashGroupStatus, setCrashGroupStatus } from "./crashGroups";
 
@@ -66,7 +67,7 @@ export function CrashGroupCard({ group, onStatusChanged }: CrashGroupCardProps) 
         </View>
       )}
       <ErrorText message={save.error} />
-      <CardButtons>
+      <ButtonRow>
         <Button
           label={t(`crashReports.admin.${isExpanded ? "hideDetails" : "showDetails"}`)}
           variant="ghost"
@@ -87,7 +88,7 @@ export function CrashGroupCard({ group, onStatusChanged }: CrashGroupCardProps) 
             loading={save.isBusy && chosen === status}
           />
         ))}
-      </CardButtons>
+      </ButtonRow>
     </Card>
   );
 }

@@ -3,12 +3,13 @@ import { useCallback, useState } from "react";
 import { useTranslation } from "react-i18next";
 
 import { Button } from "@/ui/Button";
+import { ButtonRow } from "@/ui/ButtonRow";
 import { formatTime } from "@/ui/days";
 import { useCounted, useFormatLocale } from "@/ui/formatLocale";
 import { useAction } from "@/ui/hooks";
 import { ThemedText } from "@/ui/ThemedText";
 
-import { Card, CardButtons } from "./Card";
+import { Card } from "./Card";
 import {
   crashReportingStatus,
   getWaitingCrashReportCount,
@@ -72,7 +73,7 @@ export function CrashTestCard({ onSent }: { onSent: () => void }) {
       <ThemedText type="small" themeColor="textSecondary" aria-live="polite">
         {outcome}
       </ThemedText>
-      <CardButtons>
+      <ButtonRow>
         <Button
           label={t("crashReports.admin.test.crash")}
           variant="secondary"
@@ -104,7 +105,7 @@ export function CrashTestCard({ onSent }: { onSent: () => void }) {
           onPress={send.run}
           loading={send.isBusy}
         />
-      </CardButtons>
+      </ButtonRow>
       {!crashReportingStatus.promiseRejections && (
         <ThemedText type="small" themeColor="textSecondary">
           {t("crashReports.admin.test.rejectionsReleaseOnly")}

@@ -7,6 +7,7 @@ import type { TextKey } from "@/backend/i18n";
 import { openPage } from "@/shell/navigation";
 import { ActionMenu } from "@/ui/ActionMenu";
 import { Button } from "@/ui/Button";
+import { ButtonRow } from "@/ui/ButtonRow";
 import { formatMoment } from "@/ui/days";
 import { ErrorText } from "@/ui/ErrorText";
 import { useFormatLocale } from "@/ui/formatLocale";
@@ -15,7 +16,7 @@ import { TextField } from "@/ui/TextField";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 
-import { Card, CardButtons } from "./Card";
+import { Card } from "./Card";
 import { ReportCopyView } from "./ReportCopyView";
 import { isTakeDownKind, type Report, resolveReport, takeDownContent } from "./reports";
 
@@ -133,7 +134,7 @@ function ReportActions({ report, onResolved }: ReportCardProps) {
         multiline
       />
       <ErrorText message={act.error} />
-      <CardButtons>
+      <ButtonRow>
         <Button
           label={t("safety.admin.markReviewed")}
           size="small"
@@ -174,7 +175,7 @@ function ReportActions({ report, onResolved }: ReportCardProps) {
             }
           />
         )}
-      </CardButtons>
+      </ButtonRow>
       {takeDownKind && (
         <ActionMenu
           visible={isConfirming}

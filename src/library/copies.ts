@@ -1,7 +1,10 @@
 import { changedRow, dataOf, requireUserId } from "@/backend/calls";
 import { supabase } from "@/backend/client";
+import { cutText } from "@/backend/text";
 
 import { type BookFormat, toBookFormat } from "./formats";
+
+export const COPY_NOTES_MAX_LENGTH = 2000;
 
 /** A copy on the reader's shelf. There may be several of one work. */
 export interface OwnedCopy {
@@ -112,4 +115,10 @@ export async function updateOwnedCopy(copyId: string, copy: OwnedCopyChanges): P
 
 export async function removeOwnedCopy(copyId: string): Promise<void> {
   changedRow(await supabase.from("owned_copies").delete().eq("id", copyId).select("id"));
+}
+
+/** Copies once had a second note, about their edition. Saving the form makes one of the two. */
+export function foldEditionNote(copy: Pick<OwnedCopy, "editionNote" | "notes">): string {
+  const notes = [copy.editionNote, copy.notes].flatMap((note) => note?.trim() || []);
+  return cutText(notes.join("\n"), COPY_NOTES_MAX_LENGTH);
 }

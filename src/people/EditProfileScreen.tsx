@@ -97,7 +97,6 @@ function ProfileEditor({ details, username }: ProfileEditorProps) {
         maxLength={BIO_MAX_LENGTH}
         helperText={`${bio.length}/${BIO_MAX_LENGTH}`}
         multiline
-        style={styles.bio}
       />
       <Button
         label={t("editProfile.save")}
@@ -163,5 +162,4 @@ const styles = StyleSheet.create({
   field: { gap: Spacing.two },
   photo: { flexDirection: "row", alignItems: "center", gap: Spacing.three },
   photoButtons: { flexShrink: 1, gap: Spacing.two, alignItems: "flex-start" },
-  bio: { minHeight: 96, textAlignVertical: "top" },
 });

@@ -5,6 +5,7 @@ import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
 import { Button } from "@/ui/Button";
+import { ButtonRow } from "@/ui/ButtonRow";
 import { ErrorText } from "@/ui/ErrorText";
 import { useAction } from "@/ui/hooks";
 import { PoliteNote } from "@/ui/PoliteNote";
@@ -79,7 +80,7 @@ export function FriendLinkTools({ friendCode }: FriendLinkToolsProps) {
       <ThemedText type="small" themeColor="textSecondary">
         {t("clubs.people.friendLinks.inviteHelp")}
       </ThemedText>
-      <View style={styles.buttons}>
+      <ButtonRow>
         <Button
           label={t("clubs.people.friendLinks.invite")}
           icon={Share2}
@@ -101,7 +102,7 @@ export function FriendLinkTools({ friendCode }: FriendLinkToolsProps) {
             }}
           />
         )}
-      </View>
+      </ButtonRow>
       {typedCode !== null && (
         <>
           <TextField
@@ -135,7 +136,4 @@ export function FriendLinkTools({ friendCode }: FriendLinkToolsProps) {
   );
 }
 
-const styles = StyleSheet.create({
-  tools: { gap: Spacing.two },
-  buttons: { flexDirection: "row", flexWrap: "wrap", gap: Spacing.two },
-});
+const styles = StyleSheet.create({ tools: { gap: Spacing.two } });

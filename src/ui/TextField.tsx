@@ -42,6 +42,7 @@ export function TextField({
   const inputStyle = StyleSheet.flatten<TextStyle>([
     styles.input,
     Icon && styles.inputAfterIcon,
+    props.multiline && styles.severalLines,
     { color: palette.text },
     font,
     style,
@@ -100,4 +101,5 @@ const styles = StyleSheet.create({
     fontSize: 16,
   },
   inputAfterIcon: { paddingLeft: Spacing.two },
+  severalLines: { minHeight: 88, textAlignVertical: "top" },
 });

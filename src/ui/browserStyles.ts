@@ -17,6 +17,7 @@ style.textContent = `
 
   :focus-visible { outline: 2px solid ${color("accent")}; outline-offset: 2px; }
   :is([role=dialog], ${TYPING}):focus-visible { outline: none; }
+  textarea { field-sizing: content; }
   :has(> ${TYPING}:focus-visible) { outline: 2px solid ${color("accent")}; outline-offset: -1px; }
 
   ${PRESSABLE} { transition: opacity 120ms, background-color 120ms; }
