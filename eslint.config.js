@@ -54,7 +54,7 @@ module.exports = [
     },
   },
   {
-    files: ["local/**", "supabase/**", "scripts/**", "e2e/**"],
+    files: ["local/**", "supabase/**", "scripts/**", "e2e/**", "bench/**"],
     rules: { "no-console": "off" },
   },
 ];

@@ -1,28 +1,42 @@
-import { execFileSync, spawnSync } from "node:child_process";
+import { spawnSync } from "node:child_process";
+import { accessSync, constants } from "node:fs";
+import { delimiter, join } from "node:path";
 
 const NAMES = ["chromium", "chromium-browser", "google-chrome-stable", "google-chrome"];
 
 /** Where Chromium is: as `CHROMIUM` says, else on PATH, else installed from Debian's packages. */
 export function findBrowser(): string {
-  const found = process.env.CHROMIUM ?? findOnPath();
+  const chosen = process.env.CHROMIUM;
+  const found = chosen ? [chosen].find(isProgram) : (findOnPath() ?? installBrowser());
   if (found) return found;
-
-  if (process.getuid?.() === 0 && spawnSync("apt-get", ["--version"]).status === 0) {
-    console.log("Installing Chromium for the browser journeys ...");
-    execFileSync("apt-get", ["update", "-qq"], { stdio: "inherit" });
-    execFileSync("apt-get", ["install", "-y", "-qq", "chromium"], { stdio: "inherit" });
-    const installed = findOnPath();
-    if (installed) return installed;
-  }
-  throw new Error(
-    "The browser journeys need Chromium: install it, or set CHROMIUM to where it is, and try again.",
+  console.error(
+    chosen
+      ? `There is no browser at ${chosen}, where the setting CHROMIUM points.`
+      : "The journeys need Chromium: install it, or set CHROMIUM to where it is, and try again.",
   );
+  process.exit(1);
+}
+
+function installBrowser(): string | undefined {
+  const isRoot = process.getuid?.() === 0;
+  if (!isRoot || spawnSync("apt-get", ["--version"]).status !== 0) return undefined;
+  console.log("Installing Chromium for the journeys ...");
+  for (const task of [["update"], ["install", "-y", "chromium"]]) {
+    spawnSync("apt-get", ["-qq", ...task], { stdio: ["ignore", "ignore", "inherit"] });
+  }
+  return findOnPath();
 }
 
 function findOnPath(): string | undefined {
-  for (const name of NAMES) {
-    const which = spawnSync("which", [name], { encoding: "utf8" });
-    if (which.status === 0) return which.stdout.trim();
+  const folders: string[] = (process.env.PATH ?? "").split(delimiter);
+  return NAMES.flatMap((name) => folders.map((folder) => join(folder, name))).find(isProgram);
+}
+
+function isProgram(file: string): boolean {
+  try {
+    accessSync(file, constants.X_OK);
+    return true;
+  } catch {
+    return false;
   }
-  return undefined;
 }

@@ -4,10 +4,7 @@ import { useEffect, useEffectEvent, useState } from "react";
 import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
-import { reportReview } from "@/crash/reports";
-import { ReportMenu } from "@/crash/ReportMenu";
 import { getBookRating } from "@/library/reviews";
-import { nameOrUsername } from "@/people/person";
 import { openPage } from "@/shell/navigation";
 import { Button, type IconComponent } from "@/ui/Button";
 import { ErrorText } from "@/ui/ErrorText";
@@ -22,6 +19,7 @@ import { useTheme } from "@/ui/useTheme";
 import { type BookReview, getBookReviewPage, getShownAverage } from "./bookReviews";
 import { BookSectionTitle } from "./BookSectionTitle";
 import { ReviewCard } from "./ReviewCard";
+import { ReviewReportMenu } from "./ReviewReportMenu";
 import { useReviewLikes } from "./useReviewLikes";
 
 const SHOWN_REVIEWS = 2;
@@ -106,11 +104,9 @@ export function BookReaders({ workId, refreshKey, onRatingLoaded }: BookReadersP
       <ErrorText message={loaded.error ?? likes.error} />
       <PoliteNote>{notice}</PoliteNote>
       {reported && (
-        <ReportMenu
-          title={t("safety.report.reviewOptions", { name: nameOrUsername(reported.author) })}
-          actionLabel={t("safety.report.review")}
-          reasonsTitle={t("safety.report.reviewTitle")}
-          onReport={(reason) => reportReview(reported.author.id, workId, reason)}
+        <ReviewReportMenu
+          review={reported}
+          workId={workId}
           onClose={() => setReported(null)}
           onSent={() => {
             setReported(null);

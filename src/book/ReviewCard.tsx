@@ -3,11 +3,9 @@ import Heart from "lucide-react-native/icons/heart";
 import Reply from "lucide-react-native/icons/reply";
 import { type ReactNode, useState } from "react";
 import { useTranslation } from "react-i18next";
-import { Pressable, StyleSheet, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 
 import { nameOrUsername } from "@/people/person";
-import { openPage } from "@/shell/navigation";
-import { Avatar } from "@/ui/Avatar";
 import { Button } from "@/ui/Button";
 import { Chip } from "@/ui/Chip";
 import { formatDate } from "@/ui/days";
@@ -19,6 +17,7 @@ import { ThemedText } from "@/ui/ThemedText";
 import { useTheme } from "@/ui/useTheme";
 
 import type { BookReview } from "./bookReviews";
+import { ReviewWriter } from "./ReviewWriter";
 
 interface ReviewCardProps {
   review: BookReview;
@@ -26,6 +25,8 @@ interface ReviewCardProps {
   onRepliesPress: () => void;
   onOptions: () => void;
   isRepliesOpen?: boolean;
+  /** What came of a like or a report. */
+  notes?: ReactNode;
   /** The replies, while they are open. */
   children?: ReactNode;
 }
@@ -34,11 +35,13 @@ export function ReviewCard(props: ReviewCardProps) {
   const { review, isRepliesOpen = false } = props;
   const { t } = useTranslation();
   const { border } = useTheme();
+  const spokenName = useSpokenName(review);
 
-  const replyLabel =
+  const closedLabel =
     review.replyCount > 0
       ? t("book.reviews.replyCount", { count: review.replyCount })
       : t("book.reviews.reply");
+  const repliesLabel = isRepliesOpen ? t("book.reviews.hideReplies") : closedLabel;
   return (
     <View style={[styles.card, { borderTopColor: border }]}>
       <ReviewHeader review={review} onOptions={props.onOptions} />
@@ -47,46 +50,42 @@ export function ReviewCard(props: ReviewCardProps) {
       <View style={styles.actions}>
         <LikeControl review={review} onToggleLike={props.onToggleLike} />
         <Button
-          label={isRepliesOpen ? t("book.reviews.hideReplies") : replyLabel}
+          label={repliesLabel}
+          accessibilityLabel={`${repliesLabel}: ${spokenName}`}
           icon={Reply}
           variant="ghost"
           size="small"
           onPress={props.onRepliesPress}
         />
       </View>
+      {props.notes}
       {isRepliesOpen && props.children}
     </View>
   );
 }
 
+/** Tells the same button of several reviews apart for those who don't see where it stands. */
+function useSpokenName({ isMine, author }: BookReview): string {
+  const { t } = useTranslation();
+  if (isMine) return t("book.reviews.yours");
+  return t("safety.report.reviewOptions", { name: nameOrUsername(author) });
+}
+
 function ReviewHeader({ review, onOptions }: { review: BookReview; onOptions: () => void }) {
   const { t } = useTranslation();
   const locale = useFormatLocale();
-  const { author } = review;
-  const name = nameOrUsername(author);
+  const name = nameOrUsername(review.author);
   const date = formatDate(review.updatedAt, locale);
 
   return (
     <View style={styles.header}>
-      <Pressable
-        role="link"
-        onPress={() =>
-          openPage({ pathname: "/u/[username]", params: { username: author.username } })
-        }
-        style={({ pressed }) => [styles.author, pressed && styles.pressed]}
-      >
-        <View aria-hidden>
-          <Avatar url={author.avatarUrl} name={name} size={32} />
-        </View>
-        <View style={styles.name}>
-          <ThemedText type="smallBold" numberOfLines={1}>
-            {review.isMine ? t("book.reviews.yours") : name}
-          </ThemedText>
-          <ThemedText type="small" themeColor="textSecondary" numberOfLines={1}>
-            {review.isFriend ? t("book.readers.friendOn", { date }) : date}
-          </ThemedText>
-        </View>
-      </Pressable>
+      <ReviewWriter
+        person={review.author}
+        name={name}
+        title={review.isMine ? t("book.reviews.yours") : name}
+        date={review.isFriend ? t("book.readers.friendOn", { date }) : date}
+        avatarSize={32}
+      />
       {!review.isMine && (
         <IconButton
           icon={Ellipsis}
@@ -101,6 +100,7 @@ function ReviewHeader({ review, onOptions }: { review: BookReview; onOptions: ()
 
 function ReviewBody({ review }: { review: BookReview }) {
   const { t } = useTranslation();
+  const spokenName = useSpokenName(review);
   const [areSpoilersShown, setAreSpoilersShown] = useState(false);
   if (!review.body) return null;
   if (!review.hasSpoilers || review.isMine || areSpoilersShown) {
@@ -113,6 +113,7 @@ function ReviewBody({ review }: { review: BookReview }) {
       </ThemedText>
       <Button
         label={t("book.readers.showSpoilers")}
+        accessibilityLabel={`${t("book.readers.showSpoilers")}: ${spokenName}`}
         variant="ghost"
         size="small"
         onPress={() => setAreSpoilersShown(true)}
@@ -124,13 +125,16 @@ function ReviewBody({ review }: { review: BookReview }) {
 function LikeControl({ review, onToggleLike }: Pick<ReviewCardProps, "review" | "onToggleLike">) {
   const { t } = useTranslation();
   const { textSecondary } = useTheme();
+  const spokenName = useSpokenName(review);
   const { likeCount } = review;
   const count = likeCount > 0 ? t("book.reviews.likeCount", { count: likeCount }) : null;
 
   if (!review.isMine) {
+    const label = count ?? t("book.reviews.like");
     return (
       <Chip
-        label={count ?? t("book.reviews.like")}
+        label={label}
+        accessibilityLabel={`${label}: ${spokenName}`}
         icon={Heart}
         isSelected={review.hasLiked}
         onPress={onToggleLike}
@@ -156,9 +160,6 @@ const styles = StyleSheet.create({
     borderTopWidth: StyleSheet.hairlineWidth,
   },
   header: { flexDirection: "row", alignItems: "center", gap: Spacing.two },
-  author: { flex: 1, flexDirection: "row", alignItems: "center", gap: Spacing.two },
-  name: { flex: 1 },
-  pressed: { opacity: 0.7 },
   spoilers: { flexDirection: "row", flexWrap: "wrap", alignItems: "center", gap: Spacing.one },
   actions: { flexDirection: "row", flexWrap: "wrap", alignItems: "center", gap: Spacing.two },
   likes: { flexDirection: "row", alignItems: "center", gap: Spacing.one },

@@ -1,5 +1,5 @@
 import { useNavigationContainerRef } from "expo-router";
-import { Tabs } from "expo-router/js-tabs";
+import { BottomTabBar, Tabs } from "expo-router/js-tabs";
 import BookOpen from "lucide-react-native/icons/book-open";
 import Compass from "lucide-react-native/icons/compass";
 import MessageCircle from "lucide-react-native/icons/message-circle";
@@ -12,6 +12,7 @@ import { useSafeAreaInsets } from "react-native-safe-area-context";
 
 import { useAuth } from "@/backend/account/AuthProvider";
 import type { TextKey } from "@/backend/i18n";
+import { RunningTimerBar } from "@/book/RunningTimerBar";
 import { takeFriendCode } from "@/people/friendCodes";
 import { getFriendRequests, onFriendRequestsChanged } from "@/people/relationships";
 import { ActionMenu } from "@/ui/ActionMenu";
@@ -93,6 +94,12 @@ export function TabsLayout() {
   return (
     <>
       <Tabs
+        tabBar={(props) => (
+          <>
+            <RunningTimerBar />
+            <BottomTabBar {...props} />
+          </>
+        )}
         screenOptions={{
           headerShown: false,
           tabBarShowLabel: false,

@@ -11,6 +11,10 @@ interface ChipProps {
   isSelected: boolean;
   onPress: () => void;
   icon?: IconComponent;
+  /** What a screen reader says, where the label alone doesn't tell enough. */
+  accessibilityLabel?: string;
+  /** "radio" for choices that exclude each other; the group around them is a "radiogroup". */
+  role?: "button" | "radio";
   disabled?: boolean;
   testID?: string;
 }
@@ -20,6 +24,8 @@ export function Chip({
   isSelected,
   onPress,
   icon: Icon,
+  accessibilityLabel,
+  role = "button",
   disabled = false,
   testID,
 }: ChipProps) {
@@ -30,9 +36,11 @@ export function Chip({
 
   return (
     <Pressable
-      role="button"
-      aria-selected={isSelected}
-      aria-pressed={isSelected}
+      role={role}
+      aria-label={accessibilityLabel}
+      {...(role === "radio"
+        ? { "aria-checked": isSelected }
+        : { "aria-selected": isSelected, "aria-pressed": isSelected })}
       aria-disabled={disabled}
       disabled={disabled}
       onPress={onPress}

@@ -1,9 +1,14 @@
+import type { Ref } from "react";
 import { FlatList, type FlatListProps, StyleSheet } from "react-native";
 
 import { Spacing } from "./theme";
 
+interface PageListProps<Item> extends FlatListProps<Item> {
+  ref?: Ref<FlatList<Item>>;
+}
+
 /** A long list in a `Screen` that doesn't scroll by itself: it reaches to the page's edges. */
-export function PageList<Item>(props: FlatListProps<Item>) {
+export function PageList<Item>(props: PageListProps<Item>) {
   return (
     <FlatList
       keyboardShouldPersistTaps="handled"

@@ -107,6 +107,7 @@ function ReorderRow<Item>({ list, item, place, drag, scroller }: ReorderRowProps
         transform: [{ translateY: drag.offset.get() }],
         zIndex: 2,
         elevation: 4,
+        borderRadius: Spacing.two,
         backgroundColor: draggedColor,
       };
     }
@@ -116,6 +117,7 @@ function ReorderRow<Item>({ list, item, place, drag, scroller }: ReorderRowProps
       transform: [{ translateY: dragged < 0 ? 0 : withTiming(shift, { duration: SETTLE_MS }) }],
       zIndex: 0,
       elevation: 0,
+      borderRadius: 0,
       backgroundColor: rowColor,
     };
   });
@@ -249,7 +251,6 @@ const styles = StyleSheet.create({
     flexDirection: "row",
     alignItems: "center",
     gap: Spacing.one,
-    borderRadius: Spacing.two,
     borderBottomWidth: StyleSheet.hairlineWidth,
   },
   lastRow: { borderBottomWidth: 0 },

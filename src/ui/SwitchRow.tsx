@@ -1,6 +1,7 @@
 import { Pressable, StyleSheet, View, type ViewStyle } from "react-native";
 import Animated, { type CSSTransitionProperties } from "react-native-reanimated";
 
+import { LoadingIndicator } from "./LoadingIndicator";
 import { Spacing } from "./theme";
 import { ThemedText } from "./ThemedText";
 import { useTheme } from "./useTheme";
@@ -11,6 +12,8 @@ interface SwitchRowProps {
   isOn: boolean;
   onChange: (isOn: boolean) => void;
   disabled?: boolean;
+  /** The change is being saved. */
+  isBusy?: boolean;
   /** What a screen reader says, where the label alone doesn't tell enough. */
   accessibilityLabel?: string;
   testID?: string;
@@ -23,6 +26,7 @@ export function SwitchRow({
   isOn,
   onChange,
   disabled = false,
+  isBusy = false,
   accessibilityLabel = label,
   testID,
 }: SwitchRowProps) {
@@ -33,6 +37,7 @@ export function SwitchRow({
       aria-label={accessibilityLabel}
       aria-checked={isOn}
       aria-disabled={disabled}
+      aria-busy={isBusy}
       disabled={disabled}
       onPress={() => onChange(!isOn)}
       testID={testID}
@@ -46,6 +51,7 @@ export function SwitchRow({
           </ThemedText>
         )}
       </View>
+      {isBusy && <LoadingIndicator aria-hidden />}
       <Animated.View
         aria-hidden
         style={[

@@ -1,5 +1,5 @@
 import "./browserStyles";
-import "./spaceKey";
+import "./pressKeys";
 
 /** The same for a browser's scroll bars, calendars and fields. */
 export function applyAppearance(preference: "system" | "light" | "dark"): void {

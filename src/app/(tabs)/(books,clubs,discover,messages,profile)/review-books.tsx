@@ -1,1 +1,1 @@
-export { UnfinishedScreen as default } from "@/shell/UnfinishedScreen";
+export { ReviewBooksScreen as default } from "@/catalog/scan/ReviewBooksScreen";

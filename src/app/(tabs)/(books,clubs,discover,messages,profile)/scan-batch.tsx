@@ -1,1 +1,1 @@
-export { UnfinishedScreen as default } from "@/shell/UnfinishedScreen";
+export { BatchScanScreen as default } from "@/catalog/scan/BatchScanScreen";

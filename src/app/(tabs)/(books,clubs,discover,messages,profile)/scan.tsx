@@ -1,1 +1,1 @@
-export { UnfinishedScreen as default } from "@/shell/UnfinishedScreen";
+export { ScanScreen as default } from "@/catalog/scan/ScanScreen";

@@ -1,1 +1,1 @@
-export { UnfinishedScreen as default } from "@/shell/UnfinishedScreen";
+export { SettingsScreen as default } from "@/settings/SettingsScreen";

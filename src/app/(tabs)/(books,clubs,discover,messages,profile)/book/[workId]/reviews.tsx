@@ -1,1 +1,1 @@
-export { UnfinishedScreen as default } from "@/shell/UnfinishedScreen";
+export { BookReviewsScreen as default } from "@/book/BookReviewsScreen";

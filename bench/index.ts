@@ -1,0 +1,127 @@
+// Measures start-up, sizes, the backend and the busiest pages in one run. It asserts nothing.
+import "../e2e/settings";
+
+import { readFileSync } from "node:fs";
+import { join } from "node:path";
+
+import { type Browser, chromium } from "@playwright/test";
+
+import { openAs, openTab } from "../e2e/app";
+import { findBrowser } from "../e2e/browser";
+import { runCommand } from "../local/runCommand";
+import { sql } from "../local/testing/backend";
+import type { Reader } from "../local/testing/people";
+import { BUILDS, buildAll, sizeOfCode } from "./builds";
+import { addReaderWithBooks } from "./largeLibrary";
+import { medianTime } from "./measure";
+import { watchRequests } from "./requests";
+import { addReviews } from "./reviews";
+import { serveFolder, startBackend } from "./server";
+import { measureStarts } from "./start";
+import { inMegabytes, inMs, printTable } from "./table";
+
+runCommand(async () => {
+  console.log("Building the app, and an empty one to compare with ...");
+  buildAll();
+  await startBackend();
+  const app = await serveFolder(BUILDS.web);
+  const browser = await chromium.launch({ executablePath: findBrowser() });
+
+  await compareWithEmptyApp(browser, app);
+  console.log("\nFilling a catalog of 100,000 works ...");
+  await sql(readFileSync(join(__dirname, "largeCatalog.sql"), "utf8"));
+  const [small, large] = [await addReaderWithBooks(500), await addReaderWithBooks(5000)];
+
+  await measureBackend(small);
+  await measureLibraries(small, large);
+  await measureCatalogSearch(small);
+  await measurePages(browser, app, large);
+  process.exit();
+});
+
+async function compareWithEmptyApp(browser: Browser, app: string): Promise<void> {
+  const emptyApp = await serveFolder(BUILDS.emptyWeb);
+  const [ours, empty] = await measureStarts(browser, [app, emptyApp]);
+  const size = (build: string) => inMegabytes(sizeOfCode(build));
+  printTable(
+    ["The app", "Quillmere", "empty app"],
+    [
+      ["first content in a browser", inMs(ours?.firstContent), inMs(empty?.firstContent)],
+      ["first page in a browser", inMs(ours?.firstPage), inMs(empty?.firstPage)],
+      ["code of the web app", size(BUILDS.web), size(BUILDS.emptyWeb)],
+      ["code of the phone's app", size(BUILDS.phone), size(BUILDS.emptyPhone)],
+    ],
+  );
+}
+
+async function measureBackend({ id, client }: Reader): Promise<void> {
+  const profile = () => client.from("profiles").select("*").eq("id", id).single();
+  const works = () => client.from("works").select("*").order("id").limit(60);
+  const call = () => client.rpc("get_friend_requests");
+  printTable(
+    ["The local backend", "time"],
+    [
+      ["one row", inMs(await medianTime(profile))],
+      ["a page of 60 rows", inMs(await medianTime(works))],
+      ["a procedure", inMs(await medianTime(call))],
+    ],
+  );
+}
+
+async function measureLibraries(...readers: Reader[]): Promise<void> {
+  const questions: [name: string, procedure: string, options?: object][] = [
+    ["first page of all books", "get_all_books"],
+    ["the same by title", "get_all_books", { p_sort: "title" }],
+    ["search in all books", "get_all_books", { p_query: "garden" }],
+    ["counts", "get_my_library_counts"],
+  ];
+  const rows: string[][] = [];
+  for (const [name, procedure, options] of questions) {
+    const row = [name];
+    for (const { client } of readers) {
+      row.push(inMs(await medianTime(() => client.rpc(procedure, options))));
+    }
+    rows.push(row);
+  }
+  printTable(["A library among 100,000 works", "500 books", "5,000 books"], rows);
+}
+
+async function measureCatalogSearch({ client }: Reader): Promise<void> {
+  const rows: string[][] = [];
+  for (const [name, p_query] of [
+    ["a common word", "winter"],
+    ["a single letter", "a"],
+    ["a rare title", "The Diary of a Nobody"],
+  ]) {
+    const search = () => client.rpc("search_catalog_books", { p_query });
+    rows.push([`${name} (${p_query})`, inMs(await medianTime(search))]);
+  }
+  printTable(["Catalog search over 100,000 works", "time"], rows);
+}
+
+async function measurePages(browser: Browser, app: string, reader: Reader): Promise<void> {
+  const title = "The Diary of a Nobody";
+  await addReviews(title, 2000);
+  const page = await browser.newPage({ baseURL: app });
+  await openAs(page, reader);
+
+  const firstBook = page.getByRole("button", { name: /\. (Finished|Saved|On your shelf)/ }).first();
+  const books = await watchRequests(page, async () => {
+    await page.reload();
+    await firstBook.waitFor();
+  });
+
+  await openTab(page, "Discover");
+  await page.getByLabel("Search books").fill(title);
+  const result = page.getByRole("button", { name: title }).first();
+  await watchRequests(page, () => result.waitFor());
+  const book = await watchRequests(page, () => result.click());
+  printTable(
+    ["Pages of a reader with 5,000 books", ""],
+    [
+      ["Books tab: requests before its first books", `${books.countBefore}`],
+      ["a book with 2,000 reviews: requests", `${book.count}`],
+      ["from the tap to the last answer", inMs(book.time)],
+    ],
+  );
+}

@@ -1,0 +1,36 @@
+import { expect, type Locator, type Page } from "@playwright/test";
+
+import type { Reader } from "../local/testing/people";
+
+/** Opens the app on the Books tab, signed in. */
+export async function openAs(page: Page, { email, password }: Reader): Promise<void> {
+  await page.goto("/");
+  await signIn(page, email, password);
+}
+
+export async function signIn(page: Page, identifier: string, password: string): Promise<void> {
+  await page.getByLabel("Email or username").fill(identifier);
+  await page.getByLabel("Password", { exact: true }).fill(password);
+  await page.getByRole("button", { name: "Sign in" }).click();
+  await expect(page.getByRole("heading", { name: "Books" })).toBeVisible();
+}
+
+export async function openTab(page: Page, name: string): Promise<void> {
+  await page.getByRole("tab", { name }).click();
+}
+
+/** Pages lower in the stack stay in the document, out of sight. */
+export function shownText(page: Page, text: string | RegExp): Locator {
+  return page.getByText(text).filter({ visible: true });
+}
+
+/** The newest code that the inbox holds for this address. */
+export async function readCode(page: Page, email: string): Promise<string> {
+  const inbox = await page.context().newPage();
+  await inbox.goto("/local/mail");
+  const mail = inbox.getByRole("article").filter({ hasText: email }).first();
+  const code = /\b\d{6}\b/.exec(await mail.innerText())?.[0];
+  await inbox.close();
+  if (!code) throw new Error(`There is no code for ${email}.`);
+  return code;
+}

@@ -1,0 +1,118 @@
+import { useTranslation } from "react-i18next";
+import { Pressable, StyleSheet, View } from "react-native";
+
+import { joinParts } from "@/backend/text";
+import type { AuthorRef, Book } from "@/catalog/books";
+import type { Edition } from "@/catalog/editions";
+import { openPage } from "@/shell/navigation";
+import { useCounted } from "@/ui/formatLocale";
+import { StarRatingDisplay, useFormatStars } from "@/ui/StarRating";
+import { Spacing } from "@/ui/theme";
+import { ThemedText } from "@/ui/ThemedText";
+
+import type { RatingSummary } from "./BookReaders";
+import { getLanguageName } from "./bookTexts";
+
+interface BookHeadingProps {
+  book: Book;
+  title: string;
+  originalTitle: string | null;
+  edition: Edition | null;
+  rating: RatingSummary | null;
+  isLarge: boolean;
+}
+
+export function BookHeading(props: BookHeadingProps) {
+  const { book, title, originalTitle, edition, rating, isLarge } = props;
+  const { t, i18n } = useTranslation();
+  const facts = joinParts(
+    book.firstPublishedYear ? t("book.firstPublished", { year: book.firstPublishedYear }) : null,
+    edition?.pageCount ? t("book.pagesCount", { count: edition.pageCount }) : null,
+    getLanguageName(
+      edition?.language,
+      i18n.language,
+      t("book.languageNames", { returnObjects: true }),
+    ),
+  );
+
+  return (
+    <View style={styles.heading}>
+      <ThemedText type="subtitle" role="heading" style={isLarge ? styles.largeTitle : styles.title}>
+        {title}
+      </ThemedText>
+      {originalTitle && (
+        <ThemedText type="small" themeColor="textSecondary">
+          {t("book.originalTitle", { title: originalTitle })}
+        </ThemedText>
+      )}
+      {book.subtitle && <ThemedText themeColor="textSecondary">{book.subtitle}</ThemedText>}
+      {book.authorRefs.length > 0 && <Authors authors={book.authorRefs} />}
+      {facts !== "" && (
+        <ThemedText type="small" themeColor="textSecondary">
+          {facts}
+        </ThemedText>
+      )}
+      {rating?.average && (
+        <RatingLink workId={book.id} average={rating.average} ratings={rating.ratings} />
+      )}
+    </View>
+  );
+}
+
+function Authors({ authors }: { authors: readonly AuthorRef[] }) {
+  const { t } = useTranslation();
+  return (
+    <ThemedText>
+      {authors.map(({ id, name }, index) => (
+        <ThemedText key={id}>
+          {index > 0 && ", "}
+          <ThemedText
+            role="link"
+            accessibilityHint={t("author.openHint")}
+            themeColor="accent"
+            onPress={() => openPage({ pathname: "/author/[authorId]", params: { authorId: id } })}
+            style={styles.author}
+          >
+            {name}
+          </ThemedText>
+        </ThemedText>
+      ))}
+    </ThemedText>
+  );
+}
+
+function RatingLink(props: { workId: string; average: number; ratings: number }) {
+  const { workId, average } = props;
+  const { t } = useTranslation();
+  const formatStars = useFormatStars();
+  const ratings = useCounted()(props.ratings);
+  return (
+    <Pressable
+      role="link"
+      aria-label={t("book.rating.averageLabel", { ...ratings, stars: formatStars(average) })}
+      accessibilityHint={t("book.rating.openReviews")}
+      onPress={() => openPage({ pathname: "/book/[workId]/reviews", params: { workId } })}
+      style={({ pressed }) => [styles.rating, pressed && styles.pressed]}
+    >
+      <StarRatingDisplay stars={average} size={14} hasNumber />
+      <ThemedText type="small" themeColor="textSecondary">
+        {t("book.rating.ratingCount", ratings)}
+      </ThemedText>
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  heading: { flex: 1, minWidth: 0, gap: Spacing.one },
+  title: { fontSize: 22, lineHeight: 28 },
+  largeTitle: { fontSize: 30, lineHeight: 36 },
+  author: { fontWeight: 600 },
+  rating: {
+    minHeight: 36,
+    flexDirection: "row",
+    flexWrap: "wrap",
+    alignItems: "center",
+    columnGap: Spacing.two,
+  },
+  pressed: { opacity: 0.6 },
+});

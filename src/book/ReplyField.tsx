@@ -1,0 +1,87 @@
+import Send from "lucide-react-native/icons/send";
+import { useState } from "react";
+import { useTranslation } from "react-i18next";
+import { StyleSheet, View } from "react-native";
+
+import { Button } from "@/ui/Button";
+import { ButtonRow } from "@/ui/ButtonRow";
+import { ErrorText } from "@/ui/ErrorText";
+import { useAction } from "@/ui/hooks";
+import { TextField } from "@/ui/TextField";
+import { Spacing } from "@/ui/theme";
+import { ThemedText } from "@/ui/ThemedText";
+
+import {
+  editReviewReply,
+  postReviewReply,
+  REVIEW_REPLY_MAX_LENGTH,
+  type ReviewReply,
+} from "./bookReviews";
+
+const COUNTED_FROM = REVIEW_REPLY_MAX_LENGTH * 0.8;
+
+interface ReplyFieldProps {
+  reviewId: string;
+  /** One of the reader's own replies; null for a new one. */
+  edited: ReviewReply | null;
+  onSaved: () => void;
+  onCancel: () => void;
+}
+
+export function ReplyField({ reviewId, edited, onSaved, onCancel }: ReplyFieldProps) {
+  const { t } = useTranslation();
+  const [text, setText] = useState(edited?.body ?? "");
+  const body = text.trim();
+  const sending = useAction(() =>
+    edited ? editReviewReply(edited.id, body) : postReviewReply(reviewId, body),
+  );
+
+  async function send() {
+    if (!(await sending.run())) return;
+    setText("");
+    onSaved();
+  }
+
+  return (
+    <View style={styles.form}>
+      {edited && (
+        <ThemedText type="small" themeColor="textSecondary">
+          {t("book.reviews.editingReply")}
+        </ThemedText>
+      )}
+      <TextField
+        label={t("book.reviews.replyLabel")}
+        placeholder={t("book.reviews.replyPlaceholder")}
+        value={text}
+        onChangeText={setText}
+        maxLength={REVIEW_REPLY_MAX_LENGTH}
+        helperText={text.length > COUNTED_FROM ? `${text.length}/${REVIEW_REPLY_MAX_LENGTH}` : null}
+        readOnly={sending.isBusy}
+        autoFocus={edited !== null}
+        multiline
+      />
+      <ButtonRow>
+        <Button
+          label={t(edited ? "book.reviews.saveReply" : "book.reviews.sendReply")}
+          icon={Send}
+          size="small"
+          loading={sending.isBusy}
+          disabled={!body}
+          onPress={send}
+        />
+        {edited && (
+          <Button
+            label={t("common.cancel")}
+            variant="ghost"
+            size="small"
+            disabled={sending.isBusy}
+            onPress={onCancel}
+          />
+        )}
+      </ButtonRow>
+      <ErrorText message={sending.error} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ form: { gap: Spacing.two } });

@@ -1,0 +1,3 @@
+export function isTyping(): boolean {
+  return document.activeElement?.matches("input, textarea") ?? false;
+}

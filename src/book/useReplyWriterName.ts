@@ -1,0 +1,11 @@
+import { useTranslation } from "react-i18next";
+
+import { nameOrUsername } from "@/people/person";
+
+import type { ReviewReply } from "./bookReviews";
+
+/** A reply stays when its writer leaves, or hides from the reader. */
+export function useReplyWriterName({ author }: ReviewReply): string {
+  const { t } = useTranslation();
+  return author ? nameOrUsername(author) : t("book.reviews.formerReader");
+}

@@ -1,0 +1,52 @@
+import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
+
+import { addReader, signInAs, sql } from "../../../local/testing/readers";
+import { addWork, insert } from "../../../supabase/tests/rows";
+import { ReviewBookPage } from "./ReviewBookPage";
+import { getReviewQueue, setReviewQueue } from "./reviewQueue";
+
+jest.mock("expo-router", () => ({ useFocusEffect: jest.fn() }));
+jest.mock("./photoIsbn", () => ({ canReadPhotos: false }));
+
+test("a new book's status and the newest copy's format are saved with one press", async () => {
+  const reader = await addReader();
+  await signInAs(reader);
+  const { id: workId } = await addWork({ title: "Persuasion" });
+  const copy = { user_id: reader.id, work_id: workId, notes: "from Bath" };
+  await insert("owned_copies", { ...copy, created_at: "2020-01-01" });
+  await insert("owned_copies", copy);
+  render(
+    <ReviewBookPage
+      workId={workId}
+      destination="collection"
+      width={390}
+      onPrevious={null}
+      onNext={null}
+    />,
+  );
+
+  await screen.findByText("Persuasion");
+  const chip = (name: string) => screen.getByRole("button", { name });
+  await act(async () => fireEvent.press(chip("Reading")));
+  await act(async () => fireEvent.press(chip("Hardcover")));
+  expect(chip("Reading")).toBeSelected();
+  await waitFor(async () => {
+    const copies = await sql(
+      "select format, notes from owned_copies where user_id = $1 order by created_at",
+      [reader.id],
+    );
+    expect(copies).toEqual([
+      { format: null, notes: "from Bath" },
+      { format: "hardcover", notes: "from Bath" },
+    ]);
+  });
+  const [status] = await sql("select status from user_books where user_id = $1", [reader.id]);
+  expect(status).toEqual({ status: "reading" });
+});
+
+test("the queue holds each book once, and none without an id", () => {
+  setReviewQueue({ workIds: ["a", "", "b", "a"], destination: "saved" });
+  expect(getReviewQueue()).toEqual({ workIds: ["a", "b"], destination: "saved" });
+  setReviewQueue({ workIds: [""], destination: "saved" });
+  expect(getReviewQueue()).toBeNull();
+});

@@ -1,0 +1,137 @@
+import { addReader, type Reader, signInAs, sql } from "../../../local/testing/readers";
+import { addWork, insert } from "../../../supabase/tests/rows";
+import { type BatchScan, createBatchScan } from "./batchScan";
+
+const IN_CATALOG = "9780141439662";
+const ON_OPEN_LIBRARY = "9780593135204";
+const FROM_SERVICE = "9794990000010";
+const LIMITED = "9794990000027";
+const UNKNOWN = "9791090636071";
+
+/** Ends when the batch has come to rest. */
+async function settle({ store }: BatchScan): Promise<void> {
+  const isBusy = () =>
+    store.get().progress !== null ||
+    store.get().batch.items.some(({ status }) => status === "looking");
+  while (isBusy()) await new Promise((resolve) => setTimeout(resolve, 5));
+}
+
+const noWait = () => Promise.resolve();
+const statuses = ({ store }: BatchScan) =>
+  Object.fromEntries(store.get().batch.items.map(({ isbn, status }) => [isbn, status]));
+const copiesOf = async ({ id }: Reader) =>
+  (await sql("select from owned_copies where user_id = $1", [id])).length;
+
+let reader: Reader;
+let workId: string;
+beforeAll(async () => {
+  workId = (await addWork({ title: "Mansfield Park" })).id;
+  await insert("editions", {
+    work_id: workId,
+    isbn_13: IN_CATALOG,
+    status: "verified",
+    source: "user",
+  });
+});
+beforeEach(async () => {
+  reader = await addReader();
+  await signInAs(reader);
+});
+
+async function openWith(isbns: string[], wait: (ms: number) => Promise<unknown> = noWait) {
+  const scan = createBatchScan(reader.id, wait);
+  scan.open();
+  scan.addFromText(isbns.join());
+  await settle(scan);
+  return scan;
+}
+
+test("books of every source are found, added and reported in the order of scanning", async () => {
+  const scan = await openWith([IN_CATALOG, ON_OPEN_LIBRARY, FROM_SERVICE, UNKNOWN]);
+  expect(statuses(scan)).toEqual({
+    [IN_CATALOG]: "inCatalog",
+    [ON_OPEN_LIBRARY]: "found",
+    [FROM_SERVICE]: "found",
+    [UNKNOWN]: "notFound",
+  });
+
+  await scan.addAll();
+  const { report, batch } = scan.store.get();
+  expect(report).toMatchObject({ added: 3, failed: 0, stoppedByLimit: false });
+  expect(report?.addedWorkIds[0]).toBe(workId);
+  expect(batch.items).toMatchObject([{ isbn: UNKNOWN }]);
+  expect(await copiesOf(reader)).toBe(3);
+
+  // The book is now the reader's, so the next scan would leave it out.
+  scan.addFromScan(IN_CATALOG);
+  await settle(scan);
+  expect(scan.store.get().batch.items[0]).toMatchObject({ existing: "owned" });
+});
+
+test("each reader's batch outlasts a restart and stays their own", async () => {
+  const scan = createBatchScan(reader.id, noWait);
+  scan.setDestination("saved");
+  scan.addFromScan(IN_CATALOG);
+  expect(createBatchScan("somebody else").store.get().batch.items).toEqual([]);
+
+  const restarted = createBatchScan(reader.id, noWait);
+  restarted.open();
+  await settle(restarted);
+  expect(statuses(restarted)).toEqual({ [IN_CATALOG]: "inCatalog" });
+  expect(restarted.store.get().batch.destination).toBe("saved");
+
+  // Somebody else has signed in: nothing may reach their library.
+  const other = await addReader();
+  await signInAs(other);
+  await restarted.addAll();
+  expect(await sql("select from wishlist_items where user_id = $1", [other.id])).toEqual([]);
+});
+
+test("saving a saved book again leaves what the reader noted of it", async () => {
+  const entry = { user_id: reader.id, work_id: workId, wants_to_own: true, edition_note: "red" };
+  await insert("wishlist_items", entry);
+  const scan = await openWith([IN_CATALOG]);
+  scan.setDestination("saved");
+  scan.setOverride(IN_CATALOG, "add");
+  await scan.addAll();
+  expect(scan.store.get().report).toMatchObject({ added: 1 });
+  const saved = await sql("select * from wishlist_items where user_id = $1", [reader.id]);
+  expect(saved).toMatchObject([{ wants_to_own: true, edition_note: "red" }]);
+});
+
+test("a book that the reader decides against while books are added is left out", async () => {
+  const beingAdded = "9780553418026";
+  const scan = await openWith([IN_CATALOG, ON_OPEN_LIBRARY, beingAdded]);
+  const adding = scan.addAll();
+  expect(scan.store.get().progress).toMatchObject({ done: 0, total: 3 });
+  scan.remove(beingAdded);
+  scan.setOverride(IN_CATALOG, "skip");
+  await adding;
+  expect(scan.store.get().report).toMatchObject({ added: 1, failed: 0 });
+  expect(await copiesOf(reader)).toBe(1);
+});
+
+test("the next book is looked up although the one before was removed", async () => {
+  const scan = createBatchScan(reader.id, noWait);
+  scan.open();
+  scan.addFromScan(UNKNOWN);
+  scan.addFromScan(IN_CATALOG);
+  scan.remove(UNKNOWN);
+  await settle(scan);
+  expect(statuses(scan)).toEqual({ [IN_CATALOG]: "inCatalog" });
+});
+
+test("the import limit is waited out twice, then the rest stays for later", async () => {
+  const waits: number[] = [];
+  const scan = await openWith([LIMITED, IN_CATALOG], async (ms) => waits.push(ms));
+  await sql(
+    `insert into private.rate_hits (action, subject)
+     select 'look_up_missing_book', $1 from generate_series(1, 60)`,
+    [reader.id],
+  );
+  waits.length = 0;
+  await scan.addAll();
+  expect(waits).toEqual([65_000, 65_000]);
+  expect(scan.store.get().report).toMatchObject({ added: 1, failed: 0, stoppedByLimit: true });
+  expect(statuses(scan)).toEqual({ [LIMITED]: "found" });
+});

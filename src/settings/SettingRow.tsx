@@ -1,0 +1,71 @@
+import ChevronRight from "lucide-react-native/icons/chevron-right";
+import { Pressable, StyleSheet, View } from "react-native";
+
+import { Spacing } from "@/ui/theme";
+import { ThemedText } from "@/ui/ThemedText";
+import { useTheme } from "@/ui/useTheme";
+
+interface SettingRowProps {
+  label: string;
+  help?: string | null;
+  /** How it stands now. */
+  value?: string;
+  onPress: () => void;
+  isDestructive?: boolean;
+  disabled?: boolean;
+}
+
+/** Opens the page or the menu behind a setting. */
+export function SettingRow({
+  label,
+  help,
+  value,
+  onPress,
+  isDestructive = false,
+  disabled = false,
+}: SettingRowProps) {
+  const { textSecondary } = useTheme();
+  return (
+    <Pressable
+      role="button"
+      aria-disabled={disabled}
+      disabled={disabled}
+      onPress={onPress}
+      style={({ pressed }) => [styles.row, (pressed || disabled) && styles.dimmed]}
+    >
+      <View style={styles.text}>
+        <ThemedText themeColor={isDestructive ? "danger" : "text"}>{label}</ThemedText>
+        {Boolean(help) && (
+          <ThemedText type="small" themeColor="textSecondary">
+            {help}
+          </ThemedText>
+        )}
+      </View>
+      {Boolean(value) && (
+        <ThemedText type="small" themeColor="textSecondary" style={styles.value}>
+          {value}
+        </ThemedText>
+      )}
+      <View aria-hidden>
+        <ChevronRight size={20} color={textSecondary} />
+      </View>
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {
+    minHeight: 48,
+    flexDirection: "row",
+    alignItems: "center",
+    gap: Spacing.two,
+    // Wider than the text, so that a pointer's shade or a focus ring doesn't touch it.
+    paddingHorizontal: Spacing.two,
+    marginHorizontal: -Spacing.two,
+    paddingVertical: Spacing.two,
+    borderRadius: Spacing.two,
+  },
+  text: { flex: 1 },
+  value: { maxWidth: "40%", textAlign: "right" },
+  dimmed: { opacity: 0.6 },
+});
