@@ -4,6 +4,7 @@ import {
   setFunctionSettings,
   signInAs,
   sql,
+  startAfresh,
 } from "../../local/testing/readers";
 import { addWork, insert } from "../../supabase/tests/rows";
 import { getAuthor, getAuthorWorks } from "./authors";
@@ -15,6 +16,9 @@ import { getWorksByTag } from "./works";
 
 const NIGHT_CIRCUS = "9780307744432";
 const UMBRELLAS = "9794990000010";
+
+// Other test files bring in the same books.
+beforeAll(startAfresh);
 
 async function addBook(values: Record<string, unknown>, author: string): Promise<string> {
   const work = await addWork(values);

@@ -1,5 +1,5 @@
 import { useTranslation } from "react-i18next";
-import { StyleSheet } from "react-native";
+import { StyleSheet, View } from "react-native";
 
 import { setSendCrashReports, useCrashReportsEnabled } from "@/crash/reporting";
 import { PRIVACY_AUDIENCES } from "@/people/mySettings";
@@ -35,21 +35,23 @@ export function PrivacySection({ editor, isBusy }: PrivacySectionProps) {
 
   return (
     <SettingsSection title={t("settings.privacy")}>
-      <ThemedText type="smallBold" role="heading" style={styles.subheading}>
-        {t("settings.privacyBooks")}
-      </ThemedText>
-      {AUDIENCE_SETTINGS.map(({ setting, help }) => (
-        <ChoiceSetting
-          key={setting}
-          label={t(`settings.${setting}`)}
-          help={help && t(help)}
-          value={editor.settings[setting]}
-          choices={audiences}
-          save={editor.getSave(setting)}
-          disabled={isBusy}
-          onChoose={(audience) => editor.change({ [setting]: audience })}
-        />
-      ))}
+      <View style={styles.books}>
+        <ThemedText type="smallBold" role="heading">
+          {t("settings.privacyBooks")}
+        </ThemedText>
+        {AUDIENCE_SETTINGS.map(({ setting, help }) => (
+          <ChoiceSetting
+            key={setting}
+            label={t(`settings.${setting}`)}
+            help={help && t(help)}
+            value={editor.settings[setting]}
+            choices={audiences}
+            save={editor.getSave(setting)}
+            disabled={isBusy}
+            onChoose={(audience) => editor.change({ [setting]: audience })}
+          />
+        ))}
+      </View>
       <SettingSwitch
         setting="allowFollowers"
         label={t("settings.allowFollowers")}
@@ -67,4 +69,4 @@ export function PrivacySection({ editor, isBusy }: PrivacySectionProps) {
   );
 }
 
-const styles = StyleSheet.create({ subheading: { marginTop: Spacing.two } });
+const styles = StyleSheet.create({ books: { gap: Spacing.one, marginVertical: Spacing.two } });

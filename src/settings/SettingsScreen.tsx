@@ -50,14 +50,16 @@ function AllSettings() {
       <DiscoverSection editor={editor} isBusy={isBusy} />
       <SafetySection />
       <SettingsSection title={t("settings.account")}>
-        <Button
-          label={t("settings.signOut")}
-          variant="secondary"
-          loading={signOut.isBusy}
-          disabled={isBusy}
-          onPress={signOut.run}
-        />
-        <ErrorText message={signOut.error} />
+        <View style={styles.signOut}>
+          <Button
+            label={t("settings.signOut")}
+            variant="secondary"
+            loading={signOut.isBusy}
+            disabled={isBusy}
+            onPress={signOut.run}
+          />
+          <ErrorText message={signOut.error} />
+        </View>
         <SettingRow
           label={t("settings.deleteAccount.row")}
           isDestructive
@@ -85,5 +87,6 @@ function AppVersion() {
 
 const styles = StyleSheet.create({
   sections: { gap: Spacing.five },
+  signOut: { gap: Spacing.two, marginVertical: Spacing.two },
   version: { textAlign: "center" },
 });

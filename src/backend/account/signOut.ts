@@ -19,11 +19,13 @@ export async function runSignOutTasks(): Promise<void> {
 }
 
 async function runWithinLimit(task: SignOutTask): Promise<void> {
-  const limit = new Promise((resolve) => setTimeout(resolve, TASK_LIMIT_MS));
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const limit = new Promise((resolve) => (timer = setTimeout(resolve, TASK_LIMIT_MS)));
   const run = Promise.resolve()
     .then(task)
     .catch(() => undefined);
   await Promise.race([run, limit]);
+  clearTimeout(timer);
 }
 
 export async function signOut(): Promise<void> {

@@ -1,4 +1,4 @@
-import { addReader, type Reader, signInAs, sql } from "../../../local/testing/readers";
+import { addReader, type Reader, signInAs, sql, startAfresh } from "../../../local/testing/readers";
 import { addWork, insert } from "../../../supabase/tests/rows";
 import { type BatchScan, createBatchScan } from "./batchScan";
 
@@ -25,6 +25,8 @@ const copiesOf = async ({ id }: Reader) =>
 let reader: Reader;
 let workId: string;
 beforeAll(async () => {
+  // Other test files bring in the same books.
+  await startAfresh();
   workId = (await addWork({ title: "Mansfield Park" })).id;
   await insert("editions", {
     work_id: workId,
