@@ -12,9 +12,9 @@ test("a reader finds a book, reads it and rates it", async ({ page }) => {
   await page.getByRole("button", { name: "Start reading" }).click();
 
   await page.getByRole("button", { name: "Update progress" }).click();
-  await page.getByLabel("Page you're on").fill("40");
+  await page.getByLabel("Page you're on").fill("176");
   await page.getByRole("button", { name: "Save progress" }).click();
-  await expect(shownText(page, /^Page 40 of/)).toBeVisible();
+  await expect(shownText(page, /^Page 176 of/)).toBeVisible();
 
   await page.getByRole("button", { name: "Mark finished" }).click();
   await page.getByRole("button", { name: "Rate 2 stars" }).click();
