@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { useTranslation } from "react-i18next";
+import { StyleSheet, View } from "react-native";
 
 import {
   applyImportedRatings,
@@ -12,9 +13,9 @@ import { ErrorText } from "@/ui/ErrorText";
 import { useCounted } from "@/ui/formatLocale";
 import { useAction, useLoad } from "@/ui/hooks";
 import { PoliteNote } from "@/ui/PoliteNote";
+import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 
-import { ButtonSetting } from "./ButtonSetting";
 import { SettingsSection } from "./SettingsSection";
 
 /** Offers to turn ratings of other kinds into stars, as long as there are any. */
@@ -76,22 +77,25 @@ function OldRatings({ label, help, buttonLabel, disabled, onAdd }: OldRatingsPro
   const { t } = useTranslation();
   const add = useAction(onAdd, { fallback: t("settings.saveFailed") });
   return (
-    <ButtonSetting
-      label={label}
-      button={
-        <Button
-          label={buttonLabel}
-          size="small"
-          loading={add.isBusy}
-          disabled={disabled}
-          onPress={add.run}
-        />
-      }
-    >
-      <ThemedText type="small" themeColor="textSecondary">
-        {help}
-      </ThemedText>
+    <View style={styles.ratings}>
+      <View>
+        <ThemedText>{label}</ThemedText>
+        <ThemedText type="small" themeColor="textSecondary">
+          {help}
+        </ThemedText>
+      </View>
       <ErrorText message={add.error} />
-    </ButtonSetting>
+      <Button
+        label={buttonLabel}
+        size="small"
+        loading={add.isBusy}
+        disabled={disabled}
+        onPress={add.run}
+      />
+    </View>
   );
 }
+
+const styles = StyleSheet.create({
+  ratings: { alignItems: "flex-start", gap: Spacing.two, paddingVertical: Spacing.two },
+});

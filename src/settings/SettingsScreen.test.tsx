@@ -1,0 +1,84 @@
+import { fireEvent, render, screen, waitFor } from "@testing-library/react-native";
+import type { EffectCallback } from "react";
+
+import "@/backend/i18n";
+
+import { AuthProvider } from "@/backend/account/AuthProvider";
+import { getMySettings } from "@/people/mySettings";
+
+import { addReader, signInAs, sql } from "../../local/testing/readers";
+import { addWork } from "../../supabase/tests/rows";
+import { SettingsScreen } from "./SettingsScreen";
+
+jest.mock("expo-router", () => {
+  const { useEffect } = jest.requireActual<typeof import("react")>("react");
+  return { useFocusEffect: (effect: EffectCallback) => useEffect(effect, [effect]) };
+});
+
+async function openSettings() {
+  render(
+    <AuthProvider>
+      <SettingsScreen />
+    </AuthProvider>,
+  );
+  await screen.findByText("Privacy");
+}
+
+const press = (role: "button" | "radio" | "switch", name: string | RegExp) =>
+  fireEvent.press(screen.getByRole(role, { name }));
+
+/** Lets the next change of a profile wait for `answer`. */
+function holdProfileChange(answer: Promise<Response>) {
+  const send = globalThis.fetch;
+  const fetch = jest.spyOn(globalThis, "fetch");
+  fetch.mockImplementation((address, request) => {
+    if (request?.method !== "PATCH") return send(address, request);
+    fetch.mockRestore();
+    return answer;
+  });
+}
+
+test("a choice that can't be saved stays open to another try, and nothing else is saved meanwhile", async () => {
+  await signInAs(await addReader());
+  const stored = await getMySettings();
+  await openSettings();
+
+  let refuse = (_reply: Response) => {};
+  holdProfileChange(new Promise((resolve) => (refuse = resolve)));
+  press("button", /^Shelves/);
+  press("radio", "Everyone");
+  await waitFor(() => expect(screen.getByRole("switch", { name: "Club activity" })).toBeDisabled());
+  press("switch", "Club activity");
+  refuse(new Response(JSON.stringify({ message: "The shelves are stuck." }), { status: 500 }));
+  expect(await screen.findByText("The shelves are stuck.")).toBeTruthy();
+  expect(await getMySettings()).toEqual(stored);
+
+  press("radio", "Everyone");
+  await waitFor(() => expect(screen.queryByRole("radio")).toBeNull());
+  expect(await getMySettings()).toEqual({ ...stored, shelvesVisibility: "everyone" });
+});
+
+test("thumbs that became stars leave a notice in their place", async () => {
+  const reader = await addReader();
+  const { id } = await addWork();
+  await sql("insert into private.thumb_ratings values ($1, $2, 'up')", [reader.id, id]);
+  await signInAs(reader);
+  await openSettings();
+
+  expect(await screen.findByText(/^1 book has a thumbs up or down/)).toBeTruthy();
+  press("button", "Add as stars");
+  expect(await screen.findByText("Added stars to 1 book.")).toBeTruthy();
+  expect(screen.queryByText(/thumbs up or down/)).toBeNull();
+});
+
+test("only admins are told what waits for them, even when it is nothing", async () => {
+  await signInAs(await addReader());
+  await openSettings();
+  await expect(screen.findByText("Reports to review")).rejects.toThrow("Unable to find");
+  screen.unmount();
+
+  await signInAs(await addReader({ isAdmin: true }));
+  await openSettings();
+  expect(await screen.findByText("Reports to review")).toBeTruthy();
+  expect(await screen.findAllByText("0 open")).toHaveLength(2);
+});
