@@ -5,8 +5,9 @@ import { createBus } from "@/backend/events";
 /** Tells that the signed-in reader's name or photo is another now. */
 export const { subscribe: onMyProfileChanged, notify: notifyMyProfileChanged } = createBus();
 
-/** What the signed-in reader can change. */
+/** The signed-in reader's own row. */
 export interface ProfileDetails {
+  username: string;
   displayName: string | null;
   bio: string | null;
   avatarPath: string | null;
@@ -31,11 +32,17 @@ export async function updateMyRow(changes: Record<string, string | null>): Promi
 
 export async function getMyProfileDetails(): Promise<ProfileDetails> {
   const row = await readMyRow<{
+    username: string;
     display_name: string | null;
     bio: string | null;
     avatar_path: string | null;
-  }>("display_name,bio,avatar_path");
-  return { displayName: row.display_name, bio: row.bio, avatarPath: row.avatar_path };
+  }>("username,display_name,bio,avatar_path");
+  return {
+    username: row.username,
+    displayName: row.display_name,
+    bio: row.bio,
+    avatarPath: row.avatar_path,
+  };
 }
 
 export async function updateMyProfile(

@@ -53,6 +53,9 @@ const TAB_BAR: Tab[] = [
   { name: "(profile)", title: "tabs.profile", Icon: User, testID: "tab-profile" },
 ];
 
+/** What the first page asks for goes first: badges and the reader's photo can wait. */
+const HEAD_START_MS = 1000;
+
 const friendRequests: BadgeCounter = {
   read: async () => (await getFriendRequests()).length,
   everyMs: 30_000,
@@ -68,15 +71,22 @@ export function TabsLayout() {
   const [pendingLeave, setPendingLeave] = useState<PendingLeave | null>(null);
 
   const userId = useAuth().session?.user.id ?? null;
-  const myAvatar = useMyAvatar(userId);
+  const [isPageAhead, setIsPageAhead] = useState(false);
+  const barUserId = isPageAhead ? userId : null;
+  const myAvatar = useMyAvatar(barUserId);
   const counts: Partial<Record<TabName, number>> = {
-    "(profile)": useBadgeCount(friendRequests, userId),
+    "(profile)": useBadgeCount(friendRequests, barUserId),
   };
 
   useEffect(() => {
     setTabNavigation(navigation);
     return () => setTabNavigation(null);
   }, [navigation]);
+
+  useEffect(() => {
+    const timer = setTimeout(() => setIsPageAhead(true), HEAD_START_MS);
+    return () => clearTimeout(timer);
+  }, []);
 
   // A friend link that was opened before its reader had signed in.
   useEffect(() => {
@@ -113,7 +123,10 @@ export function TabsLayout() {
             borderTopColor: palette.border,
           },
           tabBarIconStyle: styles.icon,
-          tabBarBadgeStyle: { backgroundColor: palette.accent, color: palette.background },
+          tabBarBadgeStyle: [
+            styles.badge,
+            { backgroundColor: palette.accent, color: palette.background },
+          ],
         }}
       >
         {TAB_BAR.map(({ name, title, Icon, testID }) => (
@@ -165,5 +178,7 @@ export function TabsLayout() {
 }
 
 const styles = StyleSheet.create({
+  // Its digits otherwise stand above the middle.
+  badge: { fontSize: 12, lineHeight: 20 },
   icon: { width: 40, height: 40, justifyContent: "center" },
 });

@@ -1,6 +1,6 @@
 import { useEffect } from "react";
 
-import { getMyProfileDetails, getMyUsername, onMyProfileChanged } from "@/people/myProfile";
+import { getMyProfileDetails, onMyProfileChanged } from "@/people/myProfile";
 import { avatarUrl } from "@/people/person";
 import { useLoad } from "@/ui/hooks";
 
@@ -14,10 +14,7 @@ export function useMyAvatar(userId: string | null): MyAvatar | null {
   const { data, error, reload } = useLoad(
     async () => {
       if (!userId) return null;
-      const [{ avatarPath, displayName }, username] = await Promise.all([
-        getMyProfileDetails(),
-        getMyUsername(),
-      ]);
+      const { avatarPath, displayName, username } = await getMyProfileDetails();
       return { url: avatarUrl(avatarPath), name: displayName || username };
     },
     [userId],
