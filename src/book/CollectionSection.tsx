@@ -19,6 +19,7 @@ import { ThemedText } from "@/ui/ThemedText";
 import { useTheme } from "@/ui/useTheme";
 
 interface CollectionSectionProps {
+  workId: string;
   copies: readonly OwnedCopy[];
   /** Null as long as it isn't known which covers the copies have. */
   coverStates: readonly CopyCoverState[] | null;
@@ -42,10 +43,13 @@ export function CollectionSection(props: CollectionSectionProps) {
   });
 
   const renderCopy = (copy: OwnedCopy) => {
+    const coverState = coverStates?.find(({ id }) => id === copy.id);
     if (copy.id === editingId) {
       return (
         <OwnedCopyForm
+          workId={props.workId}
           copy={copy}
+          coverState={coverState}
           onSaved={() => {
             setEditingId(null);
             onChanged();
@@ -79,7 +83,7 @@ export function CollectionSection(props: CollectionSectionProps) {
     return (
       <CopyRow
         copy={copy}
-        coverUrl={coverStates && (coverStates.find(({ id }) => id === copy.id)?.coverUrl ?? "")}
+        coverUrl={coverStates && (coverState?.coverUrl ?? "")}
         onEdit={() => {
           setRemovingId(null);
           setEditingId(copy.id);

@@ -43,7 +43,7 @@ export function ReadingCard({ details, data, title, edition }: ReadingCardProps)
           progress={progress.progress}
           isLoaded={progress.isLoaded}
           isUnavailable={progress.isUnavailable}
-          editionPageCount={edition?.pageCount ?? null}
+          editionPageCount={data.copies.at(-1)?.pageCount ?? edition?.pageCount ?? null}
           isEditing={progress.isEditing}
           onEditingChange={progress.setIsEditing}
           onSave={progress.save}
@@ -140,7 +140,9 @@ function OwnershipNotice({ details, data }: Pick<ReadingCardProps, "details" | "
     case "added":
       return (
         <CopyAddedNote
-          copy={data.copies.find((copy) => copy.id === notice.copyId) ?? null}
+          workId={details.page.workId}
+          copy={data.copies.find(({ id }) => id === notice.copyId) ?? null}
+          coverState={details.cover.copyStates?.find(({ id }) => id === notice.copyId)}
           isUndoing={ownership.isBusy}
           onUndo={ownership.undo}
           onSaved={() => {

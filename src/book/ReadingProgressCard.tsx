@@ -30,7 +30,7 @@ interface ReadingProgressCardProps {
   progress: ReadingProgress | null;
   isLoaded: boolean;
   isUnavailable: boolean;
-  /** Of the edition that the page shows. */
+  /** Of the reader's copy, else of the edition that the page shows. */
   editionPageCount: number | null;
   isEditing: boolean;
   onEditingChange: (isEditing: boolean) => void;

@@ -87,6 +87,7 @@ function ShelfRows({ details, data }: { details: BookDetails; data: BookPageData
           onToggle={() => toggleSection("collection")}
         >
           <CollectionSection
+            workId={details.page.workId}
             copies={copies}
             coverStates={cover.copyStates}
             coverError={cover.copyStatesError}

@@ -2,6 +2,7 @@ import { useLocalSearchParams } from "expo-router";
 import { useRef, useState } from "react";
 import { useTranslation } from "react-i18next";
 
+import { makeRequestKey } from "@/backend/requestKey";
 import { replacePage } from "@/shell/navigation";
 import { Button } from "@/ui/Button";
 import { ErrorText } from "@/ui/ErrorText";
@@ -31,7 +32,7 @@ export function AddBookScreen() {
   const [matches, setMatches] = useState<LikelyMatch[]>([]);
   const [pickingKey, setPickingKey] = useState<string | null>(null);
   // The backend knows by it that a repeated pick means the same edition.
-  const [visitKey] = useState(makeVisitKey);
+  const [visitKey] = useState(makeRequestKey);
   const edits = useRef(0);
 
   async function create(book: CheckedBook) {
@@ -113,8 +114,4 @@ export function AddBookScreen() {
       )}
     </Screen>
   );
-}
-
-function makeVisitKey(): string {
-  return `${Date.now().toString(36)}-${Math.random().toString(36).slice(2)}`;
 }

@@ -1,9 +1,10 @@
 import { foldEditionNote, getMyCopies } from "@/library/copies";
+import type { BookFormat } from "@/library/formats";
 
 import { addReader, type Reader, signInAs } from "../../local/testing/readers";
 import { addWork, insert } from "../../supabase/tests/rows";
 import { proposeBookEdition } from "../catalog/editionProposals";
-import { getCopyCoverStates, getUnownAction } from "./copyCovers";
+import { getCopyCoverStates, getUnownAction, saveCopyWithCover } from "./copyCovers";
 
 async function addCopy(reader: Reader, workId: string, values: Record<string, unknown> = {}) {
   return insert("owned_copies", { user_id: reader.id, work_id: workId, ...values });
@@ -34,6 +35,44 @@ test("each copy has the cover that its owner set", async () => {
   await expect(getCopyCoverStates("not an id")).rejects.toThrow("Could not complete");
 });
 
+test("a copy is saved whole, by its owner, in its edition's format", async () => {
+  const [ada, ben] = [await addReader(), await addReader()];
+  const work_id = (await addWork()).id;
+  const edition = await insert("editions", { work_id, format: "paperback", source: "user" });
+  const other = await insert("covers", {
+    work_id: (await addWork()).id,
+    image_url: "https://a.test",
+  });
+  const { id } = await addCopy(ada, work_id, { edition_id: edition.id, edition_note: "First" });
+  const save = (
+    requestKey: string,
+    { pageCount = 336, format = "paperback" as BookFormat, coverId = null as string | null },
+  ) => {
+    const coverSelection = coverId ? "selected" : "none";
+    const setting = { editionId: edition.id, coverId, coverSelection } as const;
+    const details = { format, signedNote: "To Ada", notes: " Torn ", pageCount };
+    return saveCopyWithCover(work_id, id, setting, details, requestKey);
+  };
+
+  await signInAs(ada);
+  await save("visit-1", {});
+  expect(await getMyCopies(work_id)).toMatchObject([
+    { format: "paperback", notes: "Torn", signedNote: null, editionNote: null, pageCount: 336 },
+  ]);
+  expect(await getCopyCoverStates(work_id)).toMatchObject([{ coverSelection: "none" }]);
+
+  // A late repeat of a save that had arrived takes nothing back.
+  await save("visit-2", { pageCount: 340 });
+  await save("visit-1", {});
+  expect(await getMyCopies(work_id)).toMatchObject([{ pageCount: 340 }]);
+
+  await expect(save("visit-3", { pageCount: 20_001 })).rejects.toThrow("from 1 to 20,000");
+  await expect(save("visit-3", { format: "ebook" })).rejects.toThrow("must match the selected");
+  await expect(save("visit-3", { coverId: other.id })).rejects.toThrow("Could not complete");
+  await signInAs(ben);
+  await expect(save("visit-1", {})).rejects.toThrow("Could not complete");
+});
+
 test("a copy goes without a question only when nothing is lost with it", async () => {
   const ada = await addReader();
   const work_id = (await addWork()).id;
@@ -49,6 +88,7 @@ test("a copy goes without a question only when nothing is lost with it", async (
   expect(getUnownAction([plain], [state])).toBe("remove");
   expect(getUnownAction([plain], [{ ...state, coverSelection: "none" }])).toBe("confirm");
   expect(getUnownAction([withNotes], null)).toBe("confirm");
+  expect(getUnownAction([{ ...plain, pageCount: 300 }], [state])).toBe("confirm");
   expect(getUnownAction([plain, plain], null)).toBe("confirm");
 });
 

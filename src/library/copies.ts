@@ -15,6 +15,8 @@ export interface OwnedCopy {
   signedNote: string | null;
   editionNote: string | null;
   notes: string | null;
+  /** The reader's own count for this copy. */
+  pageCount: number | null;
   edition: { publisher: string | null; publishedYear: number | null } | null;
 }
 
@@ -39,6 +41,7 @@ interface CopyRow {
   signed_note: string | null;
   edition_note: string | null;
   notes: string | null;
+  page_count: number | null;
   editions: { publisher: string | null; published_year: number | null } | null;
 }
 
@@ -51,6 +54,7 @@ function toOwnedCopy(row: CopyRow): OwnedCopy {
     signedNote: row.signed_note,
     editionNote: row.edition_note,
     notes: row.notes,
+    pageCount: row.page_count,
     edition: row.editions && {
       publisher: row.editions.publisher,
       publishedYear: row.editions.published_year,
@@ -64,7 +68,7 @@ export async function getMyCopies(workId: string): Promise<OwnedCopy[]> {
   const reply = await supabase
     .from("owned_copies")
     .select(
-      "id,edition_id,format,is_signed,signed_note,edition_note,notes,editions(publisher,published_year)",
+      "id,edition_id,format,is_signed,signed_note,edition_note,notes,page_count,editions(publisher,published_year)",
     )
     .eq("user_id", userId)
     .eq("work_id", workId)

@@ -811,6 +811,7 @@ as $$
     and (
       is_signed
       or cover_selection = 'selected'
+      or page_count is not null
       or concat(notes, edition_note, signed_note) <> ''
     );
 $$;

@@ -57,6 +57,64 @@ begin
 end;
 $$;
 
+-- Writes all that the reader keeps about one of their copies.
+create function private.save_copy(p_user_id uuid, p_body jsonb)
+returns jsonb
+language plpgsql
+set search_path = ''
+as $$
+declare
+  copy_work_id uuid := (p_body ->> 'workId')::uuid;
+  copy_edition_id uuid := (p_body ->> 'editionId')::uuid;
+  selection text := p_body ->> 'coverSelection';
+  chosen_cover_id uuid := (p_body ->> 'coverId')::uuid;
+  details jsonb := p_body -> 'details';
+  request_key text := p_body ->> 'requestKey';
+  request jsonb := p_body - 'requestKey';
+  result jsonb := private.same_request(p_user_id, request_key, 'save-copy', request);
+begin
+  if result is not null then
+    return result;
+  elsif (char_length(request_key) between 1 and 200) is not true
+    or (selection in ('common', 'selected', 'none')) is not true
+    or selection <> 'selected' and chosen_cover_id is not null
+    or chosen_cover_id is not null and not exists (
+      select from public.covers
+      where id = chosen_cover_id and work_id = copy_work_id and status = 'verified'
+        and (copy_edition_id is null or edition_id = copy_edition_id)
+    ) then
+    perform private.refuse('invalid_request');
+  elsif exists (
+    select from public.editions
+    where id = copy_edition_id and format is distinct from details ->> 'format' and format is not null
+  ) then
+    perform private.refuse('cover_format_mismatch');
+  end if;
+
+  update public.owned_copies
+  set
+    edition_id = copy_edition_id,
+    format = details ->> 'format',
+    is_signed = coalesce((details ->> 'isSigned')::boolean, false),
+    signed_note = case when (details ->> 'isSigned')::boolean then nullif(trim(details ->> 'signedNote'), '') end,
+    edition_note = nullif(trim(details ->> 'editionNote'), ''),
+    notes = nullif(trim(details ->> 'notes'), ''),
+    -- The chosen cover may have left the catalog since.
+    cover_selection = case when selection = 'selected' and chosen_cover_id is null then 'common' else selection end,
+    cover_id = chosen_cover_id,
+    page_count = private.typed_number(details ->> 'pageCount', 1, 20000, 'invalid_page_count')
+  where id = (p_body ->> 'copyId')::uuid and user_id = p_user_id and work_id = copy_work_id;
+  if not found then
+    perform private.refuse('invalid_request');
+  end if;
+
+  result := jsonb_build_object('ok', true);
+  perform private.keep_request(p_user_id, request_key, 'save-copy', request, result);
+  return result;
+end;
+$$;
+
+
 -- Adds an edition that the catalog lacks, and gives its id. Until it is reviewed only its proposer sees it.
 create function private.propose_edition(p_user_id uuid, p_body jsonb)
 returns jsonb
@@ -119,6 +177,7 @@ as $$
 begin
   case p_action
     when 'copy-state' then return private.copy_cover_states(p_user_id, p_body);
+    when 'save-copy' then return private.save_copy(p_user_id, p_body);
     when 'propose-edition' then return private.propose_edition(p_user_id, p_body);
     else perform private.refuse('invalid_request');
   end case;
