@@ -14,7 +14,7 @@ import { useTheme } from "@/ui/useTheme";
 import { useState } from "react";
 
 import { BookSubheading } from "./BookSectionTitle";
-import { getLanguageName } from "./bookTexts";
+import { useLanguageName } from "./useLanguageName";
 
 interface BookEditionDetailsProps {
   workId: string;
@@ -87,13 +87,13 @@ export function BookEditionDetails(props: BookEditionDetailsProps) {
 
 /** What there is to say of an edition, in the order in which it is told. */
 function useEditionTexts(edition: Edition) {
-  const { t, i18n } = useTranslation();
+  const { t } = useTranslation();
   const format = toBookFormat(edition.format);
   return {
     // A year is a name, not an amount: it has no thousands.
     year: edition.publishedYear === null ? null : String(edition.publishedYear),
     format: format && t(`book.format.${format}`),
-    language: getLanguageName(edition.language, i18n.language),
+    language: useLanguageName(edition.language),
     isbn: edition.isbn13 ?? edition.isbn10,
   };
 }

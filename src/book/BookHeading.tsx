@@ -11,7 +11,7 @@ import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 
 import type { RatingSummary } from "./BookReaders";
-import { getLanguageName } from "./bookTexts";
+import { useLanguageName } from "./useLanguageName";
 
 interface BookHeadingProps {
   book: Book;
@@ -24,15 +24,11 @@ interface BookHeadingProps {
 
 export function BookHeading(props: BookHeadingProps) {
   const { book, title, originalTitle, edition, rating, isLarge } = props;
-  const { t, i18n } = useTranslation();
+  const { t } = useTranslation();
   const facts = joinParts(
     book.firstPublishedYear ? t("book.firstPublished", { year: book.firstPublishedYear }) : null,
     edition?.pageCount ? t("book.pagesCount", { count: edition.pageCount }) : null,
-    getLanguageName(
-      edition?.language,
-      i18n.language,
-      t("book.languageNames", { returnObjects: true }),
-    ),
+    useLanguageName(edition?.language),
   );
 
   return (

@@ -6,6 +6,7 @@ import { Pressable, StyleSheet, View } from "react-native";
 
 import { getBookRating } from "@/library/reviews";
 import { openPage } from "@/shell/navigation";
+import { ReviewReportMenu } from "@/people/ReviewReportMenu";
 import { Button, type IconComponent } from "@/ui/Button";
 import { ErrorText } from "@/ui/ErrorText";
 import { useCounted } from "@/ui/formatLocale";
@@ -19,7 +20,6 @@ import { useTheme } from "@/ui/useTheme";
 import { type BookReview, getBookReviewPage, getShownAverage } from "./bookReviews";
 import { BookSectionTitle } from "./BookSectionTitle";
 import { ReviewCard } from "./ReviewCard";
-import { ReviewReportMenu } from "./ReviewReportMenu";
 import { useReviewLikes } from "./useReviewLikes";
 
 const SHOWN_REVIEWS = 2;
@@ -105,7 +105,7 @@ export function BookReaders({ workId, refreshKey, onRatingLoaded }: BookReadersP
       <PoliteNote>{notice}</PoliteNote>
       {reported && (
         <ReviewReportMenu
-          review={reported}
+          writer={reported.author}
           workId={workId}
           onClose={() => setReported(null)}
           onSent={() => {

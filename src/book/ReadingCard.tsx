@@ -16,7 +16,7 @@ import type { BookPageData } from "./pageData";
 import { ReadingProgressCard } from "./ReadingProgressCard";
 import { canOfferReview } from "./reviewOffer";
 import { ReviewBlock } from "./ReviewBlock";
-import { useStatusSummary } from "./statusSummary";
+import { useStatusSummary } from "./readingTexts";
 import type { BookDetails } from "./useBookDetails";
 
 interface ReadingCardProps {

@@ -7,15 +7,14 @@ import { PartialDateField } from "@/library/PartialDateField";
 import { Button } from "@/ui/Button";
 import { ButtonRow } from "@/ui/ButtonRow";
 import { DateField } from "@/ui/DateField";
-import { formatDay } from "@/ui/days";
 import { useUnsavedChanges } from "@/ui/drafts";
 import { ErrorText } from "@/ui/ErrorText";
-import { useFormatLocale } from "@/ui/formatLocale";
 import { toPartialDay } from "@/ui/partialDay";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 import { useTheme } from "@/ui/useTheme";
 
+import { useReadingText } from "./readingTexts";
 import { useReadDates } from "./useReadDates";
 
 interface ReadingHistoryProps {
@@ -90,7 +89,7 @@ interface ReadingLineProps {
 
 function ReadingLine({ reading, onEdit, onRemove }: ReadingLineProps) {
   const { t } = useTranslation();
-  const text = useReadingText(reading);
+  const text = useReadingText()(reading);
   return (
     <View style={styles.line}>
       <ThemedText type="small" style={styles.text}>
@@ -112,20 +111,6 @@ function ReadingLine({ reading, onEdit, onRemove }: ReadingLineProps) {
       />
     </View>
   );
-}
-
-function useReadingText(reading: Reading): string {
-  const { t } = useTranslation();
-  const locale = useFormatLocale();
-  const { startedOn, startedPrecision, finishedOn, finishedPrecision, stoppedOn } = reading;
-  if (finishedOn) {
-    const date = formatDay(finishedOn, locale, finishedPrecision);
-    return t("book.history.finished", { date });
-  }
-  if (reading.isFinishedUndated) return t("book.history.finishedUndated");
-  if (stoppedOn) return t("book.history.stopped", { date: formatDay(stoppedOn, locale) });
-  if (!startedOn) return t("book.history.started");
-  return t("book.history.reading", { date: formatDay(startedOn, locale, startedPrecision) });
 }
 
 interface ReadingEditorProps {

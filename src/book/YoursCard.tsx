@@ -17,7 +17,7 @@ import type { BookPageData } from "./pageData";
 import { ReadingHistory } from "./ReadingHistory";
 import { ReviewBlock } from "./ReviewBlock";
 import { ShelfRow } from "./ShelfRow";
-import { useStatusSummary } from "./statusSummary";
+import { useStatusSummary } from "./readingTexts";
 import type { BookDetails } from "./useBookDetails";
 import { WishlistSection } from "./WishlistSection";
 

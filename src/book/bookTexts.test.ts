@@ -26,8 +26,8 @@ test("an edition's own title is shown, and the work's beside it when they differ
 });
 
 test("languages have names, also on phones that can't name them", () => {
-  expect(getLanguageName("ger", "en")).toBe("German");
-  expect(getLanguageName("not a code", "en")).toBe("not a code");
+  expect(getLanguageName("ger", "en", {})).toBe("German");
+  expect(getLanguageName("not a code", "en", {})).toBe("not a code");
 
   const { DisplayNames } = Intl;
   try {

@@ -103,7 +103,7 @@ const MARC_TO_ISO: Record<string, string> = {
 export function getLanguageName(
   code: string | null | undefined,
   locale: string,
-  names: Record<string, string> = {},
+  names: Record<string, string>,
 ): string | null {
   if (!code) return null;
   const isoCode = MARC_TO_ISO[code] ?? code;

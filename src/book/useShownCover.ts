@@ -9,9 +9,11 @@ import type { BookPage } from "./useBookPage";
 export function useShownCover({ workId, data }: BookPage) {
   const choice = useLoad(() => getCoverChoice(workId), [workId]);
   const copies = data?.copies ?? [];
-  const copyStates = useLoad(() => getCopyCoverStates(workId), [workId], {
-    refresh: JSON.stringify([copies, data?.book.coverUrls]),
-  });
+  const copyStates = useLoad(
+    async () => (copies.length > 0 ? getCopyCoverStates(workId) : []),
+    [workId],
+    { refresh: JSON.stringify([copies, data?.book.coverUrls]) },
+  );
 
   const newestCopy = copies.at(-1);
   const ownedEditionId = newestCopy?.editionId ?? null;

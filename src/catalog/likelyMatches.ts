@@ -106,7 +106,8 @@ function toMainTitle(title: string): string {
   return main.trim() || title.trim();
 }
 
-function toWords(text: string): string[] {
+/** In lower case, without apostrophes and punctuation: for telling whether two texts say the same. */
+export function toWords(text: string): string[] {
   return text
     .toLowerCase()
     .replace(/['’]/g, "")

@@ -1,20 +1,14 @@
+import { toCatalogWorkId } from "@/library/shelfStates";
+
 import type { CatalogSearchResult } from "./catalogSearch";
+import { toWords } from "./likelyMatches";
 import type { OpenLibrarySearchResult } from "./openLibrary";
 
 type Named = Pick<CatalogSearchResult, "title" | "authors">;
 
-/** Words only: case, apostrophes and punctuation don't make another book. */
-function toComparableText(text: string): string {
-  return text
-    .toLowerCase()
-    .replace(/['’]/g, "")
-    .replace(/[^\p{L}\p{N}]+/gu, " ")
-    .trim();
-}
-
 function toNameKey({ title, authors }: Named): string | null {
-  const comparableTitle = toComparableText(title);
-  return comparableTitle && `${comparableTitle}\0${toComparableText(authors[0] ?? "")}`;
+  const words = toWords(title).join(" ");
+  return words && `${words}\0${toWords(authors[0] ?? "").join(" ")}`;
 }
 
 /** The other results without the books that the catalog's already show under the same name. */
@@ -35,8 +29,6 @@ export function withoutCatalogBooks(
   openLibrary: readonly OpenLibrarySearchResult[],
 ): OpenLibrarySearchResult[] {
   const known = new Set(catalog.map((book) => book.openLibraryWorkId));
-  const others = openLibrary.filter(
-    (book) => !known.has(book.openLibraryWorkId.replace(/^\/works\//, "")),
-  );
+  const others = openLibrary.filter((book) => !known.has(toCatalogWorkId(book.openLibraryWorkId)));
   return withoutCatalogNames(catalog, others);
 }

@@ -13,6 +13,7 @@ import { useTheme } from "@/ui/useTheme";
 
 import type { LibraryBook } from "./books";
 import { selectByLongPress } from "./selectByLongPress";
+import { useBareBookLabel, useBookLabel } from "./useBookLabel";
 
 interface LibraryGridItemProps {
   book: LibraryBook;
@@ -21,8 +22,6 @@ interface LibraryGridItemProps {
   isCompact?: boolean;
   caption?: string | null;
   detail?: string | null;
-  /** Saved with the wish to own it. */
-  hasOwnershipIntent?: boolean;
   isFavorite?: boolean;
   /** How far its reader is, shown over a compact cover. */
   progressPercent?: number | null;
@@ -43,7 +42,6 @@ export const LibraryGridItem = memo(function LibraryGridItem({
   isCompact = false,
   caption,
   detail,
-  hasOwnershipIntent = false,
   isFavorite = false,
   progressPercent,
   progressLabel,
@@ -57,24 +55,14 @@ export const LibraryGridItem = memo(function LibraryGridItem({
   const palette = useTheme();
   const authors = book.authors.join(", ");
 
-  function getLabel(): string {
-    if (isCompact) {
-      return [isFavorite && t("library.favorite"), caption, detail].reduce<string>(
-        (label, line) => (line ? t("library.coverWithLine", { label, line }) : label),
-        book.title,
-      );
-    }
-    if (isFavorite && hasOwnershipIntent) {
-      return t("library.bookFavoriteWantToOwn", { title: book.title });
-    }
-    if (isFavorite) return t("library.bookFavorite", { title: book.title });
-    return hasOwnershipIntent ? t("library.bookWantToOwn", { title: book.title }) : book.title;
-  }
+  const label = useBookLabel(book, isFavorite);
+  const bareLabel = useBareBookLabel()(book, isFavorite, [caption, detail]);
+  const isWanted = book.wantsToOwn === true;
 
   return (
     <Pressable
       role="button"
-      aria-label={getLabel()}
+      aria-label={isCompact ? bareLabel : label}
       aria-selected={isSelecting ? isSelected : undefined}
       aria-pressed={isSelecting ? isSelected : undefined}
       onPress={() => (isSelecting ? onToggleSelected?.(book) : onOpen(book))}
@@ -93,11 +81,7 @@ export const LibraryGridItem = memo(function LibraryGridItem({
       <View aria-hidden>
         <BookCover url={book.coverUrl} title={book.title} author={authors} width={width} />
         {isSelecting && <SelectMark isSelected={isSelected} />}
-        <Marks
-          isCompact={isCompact}
-          hasOwnershipIntent={hasOwnershipIntent}
-          isFavorite={isFavorite}
-        />
+        <Marks isCompact={isCompact} isWanted={isWanted} isFavorite={isFavorite} />
         {isCompact && typeof progressPercent === "number" && (
           <ProgressStrip percent={progressPercent} label={progressLabel} />
         )}
@@ -114,7 +98,7 @@ export const LibraryGridItem = memo(function LibraryGridItem({
               </ThemedText>
             )}
           </View>
-          {(caption || detail || hasOwnershipIntent) && (
+          {(caption || detail || isWanted) && (
             <View style={styles.facts}>
               {caption && (
                 <ThemedText
@@ -131,7 +115,7 @@ export const LibraryGridItem = memo(function LibraryGridItem({
                   {detail}
                 </ThemedText>
               )}
-              {hasOwnershipIntent && (
+              {isWanted && (
                 <ThemedText type="small" themeColor="textSecondary">
                   {t("library.wantsToOwn")}
                 </ThemedText>
@@ -162,11 +146,11 @@ function SelectMark({ isSelected }: { isSelected: boolean }) {
 
 interface MarksProps {
   isCompact: boolean;
-  hasOwnershipIntent: boolean;
+  isWanted: boolean;
   isFavorite: boolean;
 }
 
-function Marks({ isCompact, hasOwnershipIntent, isFavorite }: MarksProps) {
+function Marks({ isCompact, isWanted, isFavorite }: MarksProps) {
   const { accent, background, border, text } = useTheme();
   const look = [
     isCompact ? styles.compactMark : styles.mark,
@@ -174,7 +158,7 @@ function Marks({ isCompact, hasOwnershipIntent, isFavorite }: MarksProps) {
   ];
   return (
     <View style={isCompact ? styles.compactMarks : styles.marks}>
-      {hasOwnershipIntent && (
+      {isWanted && (
         <View style={look}>
           <Library size={isCompact ? 11 : 18} color={text} />
         </View>

@@ -11,6 +11,7 @@ import { ThemedText } from "@/ui/ThemedText";
 
 import type { LibraryBook } from "./books";
 import type { ReadingPercents } from "./progress";
+import { formatProgressPercent } from "./progressRules";
 
 const MIN_WIDTH = 108;
 const MAX_WIDTH = 168;
@@ -72,7 +73,7 @@ function StripBook({ book, width, percent }: StripBookProps) {
         <View style={styles.progress}>
           <ProgressBar percent={percent} label={t("library.myStatus.progressLabel")} isThin />
           <ThemedText type="small" themeColor="accent">
-            {(Math.floor(percent) / 100).toLocaleString(locale, { style: "percent" })}
+            {formatProgressPercent(percent, locale)}
           </ThemedText>
         </View>
       )}

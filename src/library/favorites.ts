@@ -2,6 +2,7 @@ import { callRpc, dataOf, requireUserId } from "@/backend/calls";
 import { supabase } from "@/backend/client";
 
 import { type LibraryBook, type LibraryBookRow, toLibraryBook } from "./books";
+import { readOwnRow } from "./ownRow";
 
 // The books marked with the heart. The few that a profile shows off are others.
 
@@ -29,14 +30,7 @@ export async function getFavoriteWorkIds(): Promise<string[]> {
 }
 
 export async function getIsFavorite(workId: string): Promise<boolean> {
-  const userId = await requireUserId();
-  const reply = await supabase
-    .from("book_favorites")
-    .select("work_id")
-    .eq("user_id", userId)
-    .eq("work_id", workId)
-    .maybeSingle();
-  return dataOf(reply) !== null;
+  return (await readOwnRow("book_favorites", workId, "work_id")) !== null;
 }
 
 export async function addBookFavorites(workIds: readonly string[]): Promise<void> {

@@ -1,6 +1,7 @@
-import { callRpc, dataOf, requireUserId } from "@/backend/calls";
-import { supabase } from "@/backend/client";
+import { callRpc } from "@/backend/calls";
 import { todayIsoDay } from "@/ui/days";
+
+import { readOwnRow } from "./ownRow";
 
 export const READING_STATUSES = ["not_started", "reading", "finished", "did_not_finish"] as const;
 
@@ -17,14 +18,8 @@ export function toReadingStatus(value: unknown): ReadingStatus {
 }
 
 export async function getReadingStatus(workId: string): Promise<ReadingStatus> {
-  const userId = await requireUserId();
-  const reply = await supabase
-    .from("user_books")
-    .select("status")
-    .eq("user_id", userId)
-    .eq("work_id", workId)
-    .maybeSingle();
-  return toReadingStatus(dataOf(reply)?.status);
+  const row = await readOwnRow<{ status: string }>("user_books", workId, "status");
+  return toReadingStatus(row?.status);
 }
 
 /** The book's reads change with its status: whoever shows them reads them again. */

@@ -3,6 +3,8 @@ import { supabase } from "@/backend/client";
 import { numberFrom, wholeCount } from "@/backend/readers";
 import { parseStars, type StarValue } from "@/ui/stars";
 
+import { readOwnRow } from "./ownRow";
+
 /** The signed-in reader's own rating and review of a book. */
 export interface MyReview {
   stars: StarValue;
@@ -16,22 +18,15 @@ export interface BookRating {
   ratings: number;
 }
 
+interface ReviewRow {
+  stars: number | null;
+  body: string | null;
+  has_spoilers: boolean;
+}
+
 export async function getMyReview(workId: string): Promise<MyReview | null> {
-  const userId = await requireUserId();
-  const reply = await supabase
-    .from("reviews")
-    .select("stars,body,has_spoilers")
-    .eq("user_id", userId)
-    .eq("work_id", workId)
-    .maybeSingle();
-  const row = dataOf(reply);
-  return (
-    row && {
-      stars: parseStars(row.stars),
-      body: row.body ?? null,
-      hasSpoilers: row.has_spoilers ?? false,
-    }
-  );
+  const row = await readOwnRow<ReviewRow>("reviews", workId, "stars,body,has_spoilers");
+  return row && { stars: parseStars(row.stars), body: row.body, hasSpoilers: row.has_spoilers };
 }
 
 /** Without stars and words there is no review. A missing `hasSpoilers` leaves the stored one. */

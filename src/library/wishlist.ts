@@ -1,6 +1,8 @@
 import { dataOf, requireUserId } from "@/backend/calls";
 import { supabase } from "@/backend/client";
 
+import { readOwnRow } from "./ownRow";
+
 /** The saved book: whether the reader wants a copy, and of which edition. */
 export interface WishlistEntry {
   wantsToOwn: boolean;
@@ -8,16 +10,16 @@ export interface WishlistEntry {
   editionNote: string | null;
 }
 
+interface WishlistRow {
+  wants_to_own: boolean;
+  edition_id: string | null;
+  edition_note: string | null;
+}
+
 /** Null when the book isn't saved. */
 export async function getWishlistEntry(workId: string): Promise<WishlistEntry | null> {
-  const userId = await requireUserId();
-  const reply = await supabase
-    .from("wishlist_items")
-    .select("wants_to_own,edition_id,edition_note")
-    .eq("user_id", userId)
-    .eq("work_id", workId)
-    .maybeSingle();
-  const row = dataOf(reply);
+  const columns = "wants_to_own,edition_id,edition_note";
+  const row = await readOwnRow<WishlistRow>("wishlist_items", workId, columns);
   return (
     row && {
       wantsToOwn: row.wants_to_own,

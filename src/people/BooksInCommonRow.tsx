@@ -3,7 +3,7 @@ import { Pressable, StyleSheet, View } from "react-native";
 
 import { openPage } from "@/shell/navigation";
 import { BookCover } from "@/ui/BookCover";
-import { useFormatLocale } from "@/ui/formatLocale";
+import { useCounted } from "@/ui/formatLocale";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 
@@ -12,16 +12,13 @@ import type { BooksInCommon } from "./showcase";
 /** The first books that the reader shares with somebody, and how many there are. */
 export function BooksInCommonRow({ books, totalCount }: BooksInCommon) {
   const { t } = useTranslation();
-  const locale = useFormatLocale();
+  const counted = useCounted();
 
   return (
     <View style={styles.section}>
       <View>
         <ThemedText type="smallBold" role="heading">
-          {t("profile.inCommon.title", {
-            count: totalCount,
-            formatted: totalCount.toLocaleString(locale),
-          })}
+          {t("profile.inCommon.title", counted(totalCount))}
         </ThemedText>
         <ThemedText type="small" themeColor="textSecondary">
           {t("profile.inCommon.hint")}

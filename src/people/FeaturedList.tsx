@@ -48,13 +48,7 @@ export function FeaturedList({ listId, look, isMe }: FeaturedListProps) {
       >
         {look === "covers" ? (
           books.map((book) => (
-            <LibraryGridItem
-              key={book.workId}
-              book={book}
-              width={SHELF_COVER_WIDTH}
-              isCompact
-              hasOwnershipIntent={book.wantsToOwn === true}
-            />
+            <LibraryGridItem key={book.workId} book={book} width={SHELF_COVER_WIDTH} isCompact />
           ))
         ) : (
           <ShelfSpines

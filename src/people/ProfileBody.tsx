@@ -103,9 +103,14 @@ function Shelf({ username, view, books }: ShelfProps) {
   const { t } = useTranslation();
   if (books.length === 0) return null;
 
-  const openAll = () => openPage({ pathname: "/u/[username]/books", params: { username, view } });
+  const title = t(`profile.${view}`);
+  const seeAll = {
+    label: t("profile.seeAll"),
+    accessibilityLabel: `${t("profile.seeAll")}: ${title}`,
+    onPress: () => openPage({ pathname: "/u/[username]/books", params: { username, view } }),
+  };
   return (
-    <Section header={<SectionHeader title={t(`profile.${view}`)} onSeeAll={openAll} />}>
+    <Section header={<SectionHeader title={title} action={seeAll} />}>
       <LibraryStrip books={books} />
     </Section>
   );

@@ -8,7 +8,7 @@ import { getBookListsOf } from "@/library/bookLists";
 import { getFavoriteBooksOf } from "@/library/favorites";
 import { openPage } from "@/shell/navigation";
 import { BookCover } from "@/ui/BookCover";
-import { useFormatLocale } from "@/ui/formatLocale";
+import { useCounted } from "@/ui/formatLocale";
 import { useLoad } from "@/ui/hooks";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
@@ -26,14 +26,13 @@ interface ProfileBookListsProps {
 export function ProfileBookLists({ userId, username, isMe }: ProfileBookListsProps) {
   const { t } = useTranslation();
   const { accent } = useTheme();
-  const locale = useFormatLocale();
+  const counted = useCounted();
   // Read apart: one that fails doesn't take the other with it.
   const { data: lists = [] } = useLoad(() => getBookListsOf(userId), [userId], { on: "focus" });
   const { data: favorites } = useLoad(() => getFavoriteBooksOf(userId, 0, COVERS_SHOWN), [userId], {
     on: "focus",
   });
-  const countLine = (count: number) =>
-    t("library.lists.bookCount", { count, formatted: count.toLocaleString(locale) });
+  const countLine = (count: number) => t("library.lists.bookCount", counted(count));
 
   if (lists.length === 0 && !favorites?.total) return null;
   return (

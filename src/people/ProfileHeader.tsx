@@ -5,7 +5,7 @@ import { Pressable, StyleSheet, View } from "react-native";
 
 import { openPage } from "@/shell/navigation";
 import { Avatar } from "@/ui/Avatar";
-import { useFormatLocale } from "@/ui/formatLocale";
+import { useCounted } from "@/ui/formatLocale";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 import { useTheme } from "@/ui/useTheme";
@@ -89,13 +89,12 @@ function ProfilePhoto({ profile }: { profile: Profile }) {
 
 function Counts({ profile }: { profile: Profile }) {
   const { t } = useTranslation();
-  const locale = useFormatLocale();
+  const counted = useCounted();
   const { username, friendsCount, followersCount, followingCount } = profile;
-  const format = (count: number) => ({ count, formatted: count.toLocaleString(locale) });
   const labels: Record<ConnectionKind, string> = {
-    friends: t("profile.friendsCount", format(friendsCount)),
-    followers: t("profile.followersCount", format(followersCount)),
-    following: t("profile.followingCount", format(followingCount)),
+    friends: t("profile.friendsCount", counted(friendsCount)),
+    followers: t("profile.followersCount", counted(followersCount)),
+    following: t("profile.followingCount", counted(followingCount)),
   };
 
   return (

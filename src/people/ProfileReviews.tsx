@@ -4,8 +4,6 @@ import { useCallback, useState } from "react";
 import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
-import { ReportMenu } from "@/crash/ReportMenu";
-import { reportReview } from "@/crash/reports";
 import { openPage } from "@/shell/navigation";
 import { BookCover } from "@/ui/BookCover";
 import { Button } from "@/ui/Button";
@@ -18,6 +16,7 @@ import { useTheme } from "@/ui/useTheme";
 
 import { nameOrUsername } from "./person";
 import type { Profile, UserReview } from "./profiles";
+import { ReviewReportMenu } from "./ReviewReportMenu";
 
 const REVIEWS_SHOWN = 3;
 
@@ -35,7 +34,7 @@ export function ProfileReviews({ profile, reviews }: ProfileReviewsProps) {
   const [reported, setReported] = useState<UserReview | null>(null);
   const [isReportSent, setIsReportSent] = useState(false);
 
-  useFocusEffect(useCallback(() => () => setIsShowingAll(false), []));
+  useFocusEffect(useCallback(() => () => setIsShowingAll(false), [setIsShowingAll]));
 
   if (canSeeReviews && reviews.length === 0 && !isMe) return null;
   return (
@@ -68,11 +67,9 @@ export function ProfileReviews({ profile, reviews }: ProfileReviewsProps) {
         />
       )}
       {reported && (
-        <ReportMenu
-          title={t("safety.report.reviewOptions", { name })}
-          actionLabel={t("safety.report.review")}
-          reasonsTitle={t("safety.report.reviewTitle")}
-          onReport={(reason) => reportReview(profile.id, reported.workId, reason)}
+        <ReviewReportMenu
+          writer={profile}
+          workId={reported.workId}
           onClose={() => setReported(null)}
           onSent={() => {
             setReported(null);

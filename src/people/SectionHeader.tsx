@@ -1,4 +1,3 @@
-import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
 import { Spacing } from "@/ui/theme";
@@ -6,26 +5,25 @@ import { ThemedText } from "@/ui/ThemedText";
 
 interface SectionHeaderProps {
   title: string;
-  /** Leads to all of what the section shows the first of. */
-  onSeeAll?: () => void;
+  /** At the end of the line. */
+  action?: { label: string; accessibilityLabel: string; onPress: () => void };
 }
 
-export function SectionHeader({ title, onSeeAll }: SectionHeaderProps) {
-  const { t } = useTranslation();
+export function SectionHeader({ title, action }: SectionHeaderProps) {
   return (
     <View style={styles.header}>
       <ThemedText type="smallBold" role="heading" numberOfLines={1} style={styles.title}>
         {title}
       </ThemedText>
-      {onSeeAll && (
+      {action && (
         <Pressable
           role="button"
-          aria-label={`${t("profile.seeAll")}: ${title}`}
-          onPress={onSeeAll}
-          style={({ pressed }) => [styles.seeAll, pressed && styles.pressed]}
+          aria-label={action.accessibilityLabel}
+          onPress={action.onPress}
+          style={({ pressed }) => [styles.action, pressed && styles.pressed]}
         >
           <ThemedText type="smallBold" themeColor="accent">
-            {t("profile.seeAll")}
+            {action.label}
           </ThemedText>
         </Pressable>
       )}
@@ -36,6 +34,6 @@ export function SectionHeader({ title, onSeeAll }: SectionHeaderProps) {
 const styles = StyleSheet.create({
   header: { flexDirection: "row", alignItems: "center", gap: Spacing.three },
   title: { flex: 1 },
-  seeAll: { minHeight: 44, justifyContent: "center" },
+  action: { minHeight: 44, justifyContent: "center" },
   pressed: { opacity: 0.7 },
 });

@@ -11,6 +11,7 @@ import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 import { useTheme } from "@/ui/useTheme";
 
+import { SectionHeader } from "./SectionHeader";
 import { FAVORITE_BOOK_LIMIT, getSlotWidth } from "./showcaseRules";
 
 const SLOT_MAX_WIDTH = 140;
@@ -34,26 +35,18 @@ export function ShowcaseRow({ books, isMe, title }: ShowcaseRowProps) {
   });
   if (books.length === 0 && !isMe) return null;
 
+  const edit = {
+    label: t("profile.favorites.edit"),
+    accessibilityLabel: t("profile.favorites.editLabel"),
+    onPress: openPicker,
+  };
   const emptySlots = isMe ? Math.max(0, FAVORITE_BOOK_LIMIT - books.length) : 0;
   return (
     <View style={styles.section}>
-      <View style={styles.header}>
-        <ThemedText type="smallBold" role="heading" numberOfLines={1} style={styles.title}>
-          {title ?? t("profile.favorites.title")}
-        </ThemedText>
-        {isMe && books.length > 0 && (
-          <Pressable
-            role="button"
-            aria-label={t("profile.favorites.editLabel")}
-            onPress={openPicker}
-            style={({ pressed }) => [styles.edit, pressed && styles.pressed]}
-          >
-            <ThemedText type="smallBold" themeColor="accent">
-              {t("profile.favorites.edit")}
-            </ThemedText>
-          </Pressable>
-        )}
-      </View>
+      <SectionHeader
+        title={title ?? t("profile.favorites.title")}
+        action={isMe && books.length > 0 ? edit : undefined}
+      />
       <View
         style={styles.row}
         onLayout={({ nativeEvent }) => setRowWidth(nativeEvent.layout.width)}
@@ -115,9 +108,6 @@ function EmptySlot({ width, label }: { width: number; label: string }) {
 
 const styles = StyleSheet.create({
   section: { gap: Spacing.two },
-  header: { flexDirection: "row", alignItems: "center", gap: Spacing.three },
-  title: { flex: 1 },
-  edit: { minHeight: 44, justifyContent: "center" },
   row: { flexDirection: "row", gap: Spacing.two },
   book: { gap: Spacing.one },
   emptySlot: {

@@ -1,10 +1,9 @@
-import Check from "lucide-react-native/icons/check";
 import type { ReactNode } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
 
+import { PickMark } from "./PickMark";
 import { Spacing } from "./theme";
 import { ThemedText } from "./ThemedText";
-import { useTheme } from "./useTheme";
 
 interface PickRowProps {
   label: string;
@@ -27,7 +26,6 @@ export function PickRow({
   disabled = false,
   testID,
 }: PickRowProps) {
-  const palette = useTheme();
   return (
     <Pressable
       role="checkbox"
@@ -52,17 +50,7 @@ export function PickRow({
           </ThemedText>
         )}
       </View>
-      <View
-        aria-hidden
-        style={[
-          styles.mark,
-          isSelected
-            ? { backgroundColor: palette.accent, borderColor: palette.accent }
-            : { borderColor: palette.border },
-        ]}
-      >
-        {isSelected && <Check size={16} strokeWidth={3} color={palette.background} />}
-      </View>
+      <PickMark isPicked={isSelected} />
     </Pressable>
   );
 }
@@ -80,14 +68,6 @@ const styles = StyleSheet.create({
     borderRadius: Spacing.two,
   },
   text: { flex: 1 },
-  mark: {
-    width: 24,
-    height: 24,
-    borderRadius: 12,
-    borderWidth: 1.5,
-    justifyContent: "center",
-    alignItems: "center",
-  },
   pressed: { opacity: 0.7 },
   off: { opacity: 0.5 },
 });

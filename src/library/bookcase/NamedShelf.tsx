@@ -16,6 +16,7 @@ interface NamedShelfProps extends SpineProps {
   shelf: BookcaseShelf;
   counts: LibraryCounts | null;
   progressOf: (book: LibraryBook) => { percent: number; label: string } | null;
+  describeReading: (book: LibraryBook) => string;
   onShowPlace: (place: LibraryPlace) => void;
   onShowList: (list: BookList) => void;
 }
@@ -25,6 +26,7 @@ export function NamedShelf({
   shelf,
   counts,
   progressOf,
+  describeReading,
   onShowPlace,
   onShowList,
   ...spines
@@ -51,14 +53,9 @@ export function NamedShelf({
               book={book}
               width={SHELF_COVER_WIDTH}
               isCompact
-              caption={
-                progress
-                  ? t("library.readingPercent", { percent: progress.label })
-                  : t("book.status.reading")
-              }
+              caption={describeReading(book)}
               progressPercent={progress?.percent}
               progressLabel={progress?.label}
-              hasOwnershipIntent={book.wantsToOwn === true}
               isFavorite={spines.favoriteIds.has(book.workId)}
               onOpen={spines.onOpenBook}
               onLongPress={spines.onLongPressBook}

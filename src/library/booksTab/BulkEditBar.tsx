@@ -4,7 +4,7 @@ import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
 import { Button } from "@/ui/Button";
-import { useFormatLocale } from "@/ui/formatLocale";
+import { useCounted } from "@/ui/formatLocale";
 import { IconButton } from "@/ui/IconButton";
 import { MaxContentWidth, Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
@@ -35,7 +35,7 @@ export function BulkEditBar({
   onMore,
 }: BulkEditBarProps) {
   const { t } = useTranslation();
-  const locale = useFormatLocale();
+  const counted = useCounted();
   const { background, border } = useTheme();
   const isEmpty = count === 0;
 
@@ -44,7 +44,7 @@ export function BulkEditBar({
       <View style={styles.content}>
         <View style={[styles.row, styles.firstRow]}>
           <ThemedText type="smallBold" aria-live="polite" style={styles.count}>
-            {t("library.select.count", { count, formatted: count.toLocaleString(locale) })}
+            {t("library.select.count", counted(count))}
           </ThemedText>
           <Button
             label={t("library.select.selectAll")}

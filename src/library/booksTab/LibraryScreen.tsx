@@ -12,6 +12,7 @@ import { useDebounced, useStable } from "@/ui/hooks";
 import { useTabContentWidth } from "@/ui/layout";
 import { LoadingIndicator } from "@/ui/LoadingIndicator";
 import { Screen } from "@/ui/Screen";
+import { SearchField } from "@/ui/SearchField";
 import { MaxContentWidth, Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 import { useTheme } from "@/ui/useTheme";
@@ -35,7 +36,6 @@ import { useLibraryGridLayout } from "../useLibraryGridLayout";
 import { AddMenu } from "./AddMenu";
 import { BooksActions } from "./BooksActions";
 import { BooksPanel } from "./BooksPanel";
-import { BooksSearchField } from "./BooksSearchField";
 import { BooksViewSwitch } from "./BooksViewSwitch";
 import { BulkEdit } from "./BulkEdit";
 import { type Change, ChangeNotice } from "./ChangeNotice";
@@ -195,10 +195,14 @@ function Library({ readerId }: { readerId: string }) {
       />
       <View style={styles.searchRow}>
         <View style={styles.search}>
-          <BooksSearchField
-            text={searchText}
+          <SearchField
+            label={t("library.shelfSearch.label")}
+            placeholder={t("library.shelfSearch.placeholder")}
+            value={searchText}
             onChange={setSearchText}
-            isUpdating={library.isUpdating}
+            clearLabel={t("library.shelfSearch.clear")}
+            maxLength={100}
+            busyLabel={library.isUpdating ? t("library.shelfSearch.searching") : null}
           />
         </View>
         <BooksViewSwitch view={view} onChange={booksView.set} />

@@ -69,6 +69,7 @@ export const TabRowView = memo(function TabRowView({ row, ...view }: TabRowViewP
               shelf={row.shelf}
               counts={view.counts}
               progressOf={texts.progressOf}
+              describeReading={texts.describeReading}
               onShowPlace={view.onShowPlace}
               onShowList={view.onShowList}
               {...spines}
@@ -93,7 +94,6 @@ export const TabRowView = memo(function TabRowView({ row, ...view }: TabRowViewP
                   {...texts.describeBook(book)}
                   progressPercent={progress?.percent}
                   progressLabel={progress?.label}
-                  hasOwnershipIntent={book.wantsToOwn === true}
                   isFavorite={favoriteIds.has(book.workId)}
                   isSelecting={selection !== null}
                   isSelected={selection?.has(book.workId)}

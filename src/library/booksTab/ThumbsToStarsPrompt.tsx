@@ -5,6 +5,7 @@ import { StyleSheet, View } from "react-native";
 
 import { createSetting } from "@/backend/store";
 import { Button } from "@/ui/Button";
+import { ButtonRow } from "@/ui/ButtonRow";
 import { ErrorText } from "@/ui/ErrorText";
 import { useCounted } from "@/ui/formatLocale";
 import { useAction, useLoad } from "@/ui/hooks";
@@ -66,7 +67,7 @@ function Prompt({ readerId }: { readerId: string }) {
           {t("library.thumbsPrompt.note")}
         </ThemedText>
         <ErrorText message={convert.error} />
-        <View style={styles.buttons}>
+        <ButtonRow>
           <Button
             label={t("library.thumbsPrompt.add")}
             size="small"
@@ -80,7 +81,7 @@ function Prompt({ readerId }: { readerId: string }) {
             disabled={convert.isBusy}
             onPress={decline}
           />
-        </View>
+        </ButtonRow>
       </View>
     </View>
   );
@@ -94,5 +95,4 @@ const styles = StyleSheet.create({
     borderRadius: Spacing.two,
   },
   content: { flex: 1, gap: Spacing.two },
-  buttons: { flexDirection: "row", flexWrap: "wrap", gap: Spacing.two, marginTop: Spacing.one },
 });

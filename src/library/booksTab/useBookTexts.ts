@@ -8,6 +8,7 @@ import type { LibraryBook } from "../books";
 import type { LibraryFilters, LibraryPlace } from "../places";
 import type { ReadingProgress } from "../progress";
 import { formatProgressPercent, getProgressPercent } from "../progressRules";
+import { useBareBookLabel } from "../useBookLabel";
 
 /** A book's texts under its title, each where there is something to say in this place. */
 interface BookTexts {
@@ -22,6 +23,8 @@ export function useBookTexts(
 ) {
   const { t } = useTranslation();
   const locale = useFormatLocale();
+
+  const bareLabelOf = useBareBookLabel();
 
   /** How far the reader is in a book that they are reading. */
   function progressOf(book: LibraryBook): { percent: number; label: string } | null {
@@ -88,11 +91,8 @@ export function useBookTexts(
   /** What a screen reader says for a book of which only the spine shows. */
   function labelOf(book: LibraryBook, isFavorite: boolean): string {
     const { caption, detail } = describeBook(book);
-    return [isFavorite && t("library.favorite"), caption, detail].reduce<string>(
-      (label, line) => (line ? t("library.coverWithLine", { label, line }) : label),
-      book.title,
-    );
+    return bareLabelOf(book, isFavorite, [caption, detail]);
   }
 
-  return { describeBook, progressOf, labelOf };
+  return { describeBook, describeReading, progressOf, labelOf };
 }

@@ -1,6 +1,5 @@
 import Bookmark from "lucide-react-native/icons/bookmark";
 import BookUser from "lucide-react-native/icons/book-user";
-import Check from "lucide-react-native/icons/check";
 import Heart from "lucide-react-native/icons/heart";
 import ListOrdered from "lucide-react-native/icons/list-ordered";
 import { memo } from "react";
@@ -10,11 +9,14 @@ import { Pressable, StyleSheet, View } from "react-native";
 import { BookCover } from "@/ui/BookCover";
 import type { IconComponent } from "@/ui/Button";
 import { useFormatLocale } from "@/ui/formatLocale";
+import { PickMark } from "@/ui/PickMark";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 import { useTheme } from "@/ui/useTheme";
 
 import type { LibraryBook } from "../books";
+import { selectByLongPress } from "../selectByLongPress";
+import { useBookLabel } from "../useBookLabel";
 
 interface BookListRowProps<Book extends LibraryBook> {
   book: Book;
@@ -61,12 +63,7 @@ function Row<Book extends LibraryBook>({
         shownNumber ? t("library.lists.numbered", { number: shownNumber, title: label }) : label
       }
       aria-selected={isSelecting ? isSelected : undefined}
-      accessibilityActions={
-        isSelecting || !onLongPress
-          ? undefined
-          : [{ name: "longpress", label: t("library.select.action") }]
-      }
-      onAccessibilityAction={() => onLongPress?.(book)}
+      {...(!isSelecting && selectByLongPress(t, onLongPress && (() => onLongPress(book))))}
       onPress={() => (isSelecting ? onToggle?.(book) : onOpen(book))}
       onLongPress={onLongPress && (() => onLongPress(book))}
       style={({ pressed }) => [
@@ -77,7 +74,7 @@ function Row<Book extends LibraryBook>({
         pressed && styles.pressed,
       ]}
     >
-      {isSelecting && <SelectionMark isSelected={isSelected} />}
+      {isSelecting && <PickMark isPicked={isSelected} />}
       {shownNumber && (
         <ThemedText type="smallBold" themeColor="textSecondary" style={styles.number}>
           {shownNumber}
@@ -125,32 +122,6 @@ function Row<Book extends LibraryBook>({
 /** A book in any list of books. Drawn again only when something about this book has changed. */
 export const BookListRow = memo(Row) as typeof Row;
 
-/** The title as a screen reader says it, with the marks that the row only shows. */
-export function useBookLabel(book: LibraryBook, isFavorite: boolean): string {
-  const { t } = useTranslation();
-  const { title } = book;
-  if (isFavorite && book.wantsToOwn) return t("library.bookFavoriteWantToOwn", { title });
-  if (isFavorite) return t("library.bookFavorite", { title });
-  return book.wantsToOwn ? t("library.bookWantToOwn", { title }) : title;
-}
-
-export function SelectionMark({ isSelected }: { isSelected: boolean }) {
-  const palette = useTheme();
-  return (
-    <View
-      aria-hidden
-      style={[
-        styles.mark,
-        isSelected
-          ? { backgroundColor: palette.accent, borderColor: palette.accent }
-          : { borderColor: palette.textSecondary },
-      ]}
-    >
-      {isSelected && <Check size={16} strokeWidth={3} color={palette.background} />}
-    </View>
-  );
-}
-
 function IconLine(props: { icon: IconComponent; text?: string | null; lines: number }) {
   const { textSecondary } = useTheme();
   if (!props.text) return null;
@@ -186,12 +157,4 @@ const styles = StyleSheet.create({
   text: { flex: 1, gap: Spacing.half },
   iconLine: { flexDirection: "row", alignItems: "center", gap: Spacing.one },
   iconText: { flexShrink: 1 },
-  mark: {
-    width: 24,
-    height: 24,
-    borderRadius: 12,
-    borderWidth: 1.5,
-    justifyContent: "center",
-    alignItems: "center",
-  },
 });

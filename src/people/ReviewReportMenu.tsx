@@ -2,26 +2,25 @@ import { useTranslation } from "react-i18next";
 
 import { ReportMenu } from "@/crash/ReportMenu";
 import { reportReview } from "@/crash/reports";
-import { nameOrUsername } from "@/people/person";
 
-import type { BookReview } from "./bookReviews";
+import { nameOrUsername, type Person } from "./person";
 
 interface ReviewReportMenuProps {
-  review: BookReview;
+  writer: Person;
   workId: string;
   onClose: () => void;
   onSent: () => void;
 }
 
 /** The options of another reader's review. Drawn only while it is open. */
-export function ReviewReportMenu({ review, workId, onClose, onSent }: ReviewReportMenuProps) {
+export function ReviewReportMenu({ writer, workId, onClose, onSent }: ReviewReportMenuProps) {
   const { t } = useTranslation();
   return (
     <ReportMenu
-      title={t("safety.report.reviewOptions", { name: nameOrUsername(review.author) })}
+      title={t("safety.report.reviewOptions", { name: nameOrUsername(writer) })}
       actionLabel={t("safety.report.review")}
       reasonsTitle={t("safety.report.reviewTitle")}
-      onReport={(reason) => reportReview(review.author.id, workId, reason)}
+      onReport={(reason) => reportReview(writer.id, workId, reason)}
       onClose={onClose}
       onSent={onSent}
     />
