@@ -3,18 +3,13 @@ const expo = require("eslint-config-expo/flat");
 // Imports point downwards: backend <- ui <- the subsystems <- routes.
 const layers = [
   {
-    target: "./src/backend/!(account)/**",
+    target: "./src/backend/**",
     from: "./src/!(backend)/**",
     message: "backend imports nothing else of the app.",
   },
   {
-    target: "./src/backend/*",
-    from: ["./src/!(backend)/**", "./src/backend/account/**"],
-    message: "backend imports nothing else of the app.",
-  },
-  {
     target: "./src/ui/**",
-    from: ["./src/!(backend|ui)/**", "./src/backend/account/**"],
+    from: "./src/!(backend|ui)/**",
     message: "ui imports only ui and backend.",
   },
   {

@@ -1,5 +1,16 @@
+const expo = require("jest-expo/jest-preset");
+
+const SCRIPTS = "\\.[jt]sx?$";
+const [transformer, options] = expo.transform[SCRIPTS];
+
 module.exports = {
   preset: "jest-expo",
+  // The preset takes an iPhone's files; the app is made for Android.
+  haste: { ...expo.haste, defaultPlatform: "android", platforms: ["android", "native"] },
+  transform: {
+    ...expo.transform,
+    [SCRIPTS]: [transformer, { ...options, caller: { ...options.caller, platform: "android" } }],
+  },
   // Each worker may have a backend of its own beside it.
   maxWorkers: "50%",
   globalSetup: "<rootDir>/local/testing/ports.js",

@@ -3,7 +3,7 @@ import { type ReactNode, useState } from "react";
 import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
-import { GENRE_KEYS, type GenreSlug } from "@/discover/genres";
+import { GENRE_KEYS, type GenreSlug } from "@/catalog/genres";
 import { openPage } from "@/shell/navigation";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";

@@ -2,7 +2,7 @@ import { useState } from "react";
 import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
-import { useAuth } from "@/backend/account/AuthProvider";
+import { useAuth } from "@/account/AuthProvider";
 import { isSharedPendingSource } from "@/catalog/editions";
 import { CoverChoicePicker } from "@/contributions/CoverChoicePicker";
 import { getShelfBook } from "@/library/shelfOrder";
@@ -19,11 +19,11 @@ import { BookHeading } from "./BookHeading";
 import { RAIL_WIDTH, useBookLayout, WIDE_MAX_WIDTH } from "./bookLayout";
 import { BookOptionsMenu } from "./BookOptionsMenu";
 import { BookPagePlaceholder } from "./BookPagePlaceholder";
-import { BookReaders, type RatingSummary } from "./BookReaders";
 import { BookSectionTitle } from "./BookSectionTitle";
 import { cleanDescription, getDisplayTitle } from "./bookTexts";
 import type { BookPageData } from "./pageData";
 import { ReadingCard } from "./ReadingCard";
+import { BookReaders, type RatingSummary } from "./reviews/BookReaders";
 import { type BookDetails, useBookDetails } from "./useBookDetails";
 import { YoursCard } from "./YoursCard";
 

@@ -10,7 +10,7 @@ import { StarRatingDisplay, useFormatStars } from "@/ui/StarRating";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 
-import type { RatingSummary } from "./BookReaders";
+import type { RatingSummary } from "./reviews/BookReaders";
 import { useLanguageName } from "./useLanguageName";
 
 interface BookHeadingProps {

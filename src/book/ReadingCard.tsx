@@ -13,10 +13,10 @@ import { UndoBar } from "@/ui/UndoBar";
 import { BookActions } from "./BookActions";
 import { PageCard } from "./PageCard";
 import type { BookPageData } from "./pageData";
-import { ReadingProgressCard } from "./ReadingProgressCard";
-import { canOfferReview } from "./reviewOffer";
-import { ReviewBlock } from "./ReviewBlock";
+import { ReadingProgressCard } from "./progress/ReadingProgressCard";
 import { useStatusSummary } from "./readingTexts";
+import { ReviewBlock } from "./reviews/ReviewBlock";
+import { canOfferReview } from "./reviews/reviewOffer";
 import type { BookDetails } from "./useBookDetails";
 
 interface ReadingCardProps {

@@ -1,7 +1,7 @@
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
-import { useAuth } from "@/backend/account/AuthProvider";
+import { useAuth } from "@/account/AuthProvider";
 import { joinParts } from "@/backend/text";
 import { isOpenRead } from "@/library/readings";
 import { DateField } from "@/ui/DateField";
@@ -11,15 +11,15 @@ import { useTheme } from "@/ui/useTheme";
 
 import { BookListsRow } from "./BookListsRow";
 import { BookSectionTitle } from "./BookSectionTitle";
-import { CollectionSection } from "./CollectionSection";
+import { CollectionSection } from "./copies/CollectionSection";
+import { WishlistSection } from "./copies/WishlistSection";
 import { PageCard } from "./PageCard";
 import type { BookPageData } from "./pageData";
-import { ReadingHistory } from "./ReadingHistory";
-import { ReviewBlock } from "./ReviewBlock";
-import { ShelfRow } from "./ShelfRow";
+import { ReadingHistory } from "./progress/ReadingHistory";
 import { useStatusSummary } from "./readingTexts";
+import { ReviewBlock } from "./reviews/ReviewBlock";
+import { ShelfRow } from "./ShelfRow";
 import type { BookDetails } from "./useBookDetails";
-import { WishlistSection } from "./WishlistSection";
 
 interface YoursCardProps {
   details: BookDetails;

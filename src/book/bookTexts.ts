@@ -1,4 +1,4 @@
-import type { GenreSlug } from "@/discover/genres";
+import type { GenreSlug } from "@/catalog/genres";
 
 const BOOK_GENRE_CHIP_LIMIT = 3;
 

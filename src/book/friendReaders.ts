@@ -1,15 +1,10 @@
 import { callRpc } from "@/backend/calls";
-import { type Person, type PersonColumns, toPerson } from "@/people/person";
+import { type Person, toPerson } from "@/people/person";
 
 /** A friend who is reading the book, or has read it. */
 export interface FriendReader {
   person: Person;
   status: "reading" | "finished";
-}
-
-interface FriendReaderRow extends Omit<PersonColumns, "id"> {
-  user_id: string;
-  status: string;
 }
 
 export async function getFriendReaders(workId: string): Promise<FriendReader[]> {

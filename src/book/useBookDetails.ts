@@ -2,11 +2,11 @@ import { useState } from "react";
 
 import { removeFromWishlist, saveWishlistEntry, type WishlistEntry } from "@/library/wishlist";
 
+import { useOwnership } from "./copies/useOwnership";
+import { useProgress } from "./progress/useProgress";
+import { useReads } from "./progress/useReads";
+import { useMyReview } from "./reviews/useMyReview";
 import { useBookPage } from "./useBookPage";
-import { useOwnership } from "./useOwnership";
-import { useProgress } from "./useProgress";
-import { useReads } from "./useReads";
-import { useReviewCard } from "./useReviewCard";
 import { useShownCover } from "./useShownCover";
 
 /** The rows of the shelf part; at most one is open. */
@@ -20,7 +20,7 @@ export function useBookDetails(workId: string, editionId?: string) {
   const progress = useProgress(workId, page.data?.status === "reading");
   const cover = useShownCover(page);
   const ownership = useOwnership(page, cover.copyStates);
-  const review = useReviewCard(page);
+  const review = useMyReview(page);
   const [openSection, setOpenSection] = useState<ShelfSection | null>(
     // Whoever scanned a copy may want to add it.
     editionId ? "collection" : null,

@@ -1,11 +1,11 @@
 import { useLocalSearchParams } from "expo-router";
 import { useTranslation } from "react-i18next";
 
-import { GENRE_KEYS, isGenreSlug } from "@/discover/genres";
 import { ErrorText } from "@/ui/ErrorText";
 import { Screen } from "@/ui/Screen";
 
 import { CatalogBookResults } from "./CatalogBookResults";
+import { GENRE_KEYS, isGenreSlug } from "./genres";
 import { GENRE_SUBJECTS } from "./genreSubjects";
 import { getWorksByGenre } from "./works";
 

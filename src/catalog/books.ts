@@ -1,9 +1,9 @@
 import { callRpc, dataOf } from "@/backend/calls";
 import { supabase } from "@/backend/client";
 import { isRecord, listOf, textOrNull } from "@/backend/readers";
-import { type GenreSlug, orderGenres } from "@/discover/genres";
 
 import { COVER_COLUMNS, type CoverRecord, listCoverUrls } from "./covers";
+import { type GenreSlug, orderGenres } from "./genres";
 import { listAuthors, type WorkAuthorRow } from "./works";
 
 export interface AuthorRef {

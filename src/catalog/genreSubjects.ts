@@ -1,4 +1,4 @@
-import type { GenreSlug } from "@/discover/genres";
+import type { GenreSlug } from "./genres";
 
 /** What Open Library calls each of our genres. */
 export const GENRE_SUBJECTS: Record<GenreSlug, string> = {

@@ -1,8 +1,8 @@
 import { dataOf } from "@/backend/calls";
 import { supabase } from "@/backend/client";
-import type { GenreSlug } from "@/discover/genres";
 
 import { COVER_COLUMNS, type CoverRecord, pickWorkCoverUrl } from "./covers";
+import type { GenreSlug } from "./genres";
 import { type KeysetPage, readKeysetPage } from "./keysetPages";
 
 /** A work as notes, chats and lists mention it. */

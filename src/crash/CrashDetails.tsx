@@ -1,12 +1,12 @@
 import { useTranslation } from "react-i18next";
 
+import { CardQuote } from "@/safety/Card";
 import { formatMoment } from "@/ui/days";
 import { useFormatLocale } from "@/ui/formatLocale";
 import { useLoad } from "@/ui/hooks";
 import { LoadingOrError } from "@/ui/LoadingOrError";
 import { ThemedText } from "@/ui/ThemedText";
 
-import { CardQuote } from "./Card";
 import { getCrashReports, type StoredCrashReport, versionsAffected } from "./crashGroups";
 
 const NAMED_PLATFORMS = ["android", "ios", "web"] as const;

@@ -2,6 +2,7 @@ import { useState } from "react";
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
+import { Card } from "@/safety/Card";
 import { Button } from "@/ui/Button";
 import { ButtonRow } from "@/ui/ButtonRow";
 import { formatMoment } from "@/ui/days";
@@ -10,7 +11,6 @@ import { useCounted, useFormatLocale } from "@/ui/formatLocale";
 import { useAction } from "@/ui/hooks";
 import { ThemedText } from "@/ui/ThemedText";
 
-import { Card } from "./Card";
 import { CrashDetails } from "./CrashDetails";
 import { type CrashGroup, type CrashGroupStatus, setCrashGroupStatus } from "./crashGroups";
 

@@ -1,11 +1,12 @@
 import { useState } from "react";
 import { useTranslation } from "react-i18next";
 
-import { AdminPage } from "./AdminPage";
+import { AdminPage } from "@/safety/AdminPage";
+import { useAdminList } from "@/safety/useAdminList";
+
 import { CrashGroupCard } from "./CrashGroupCard";
 import { CRASH_GROUP_STATUSES, type CrashGroupStatus, getCrashGroups } from "./crashGroups";
 import { CrashTestCard } from "./CrashTestCard";
-import { useAdminList } from "./useAdminList";
 
 export function CrashReportsScreen() {
   const { t } = useTranslation();

@@ -2,6 +2,7 @@ import { useFocusEffect } from "expo-router";
 import { useCallback, useState } from "react";
 import { useTranslation } from "react-i18next";
 
+import { Card } from "@/safety/Card";
 import { Button } from "@/ui/Button";
 import { ButtonRow } from "@/ui/ButtonRow";
 import { formatTime } from "@/ui/days";
@@ -9,7 +10,6 @@ import { useCounted, useFormatLocale } from "@/ui/formatLocale";
 import { useAction } from "@/ui/hooks";
 import { ThemedText } from "@/ui/ThemedText";
 
-import { Card } from "./Card";
 import {
   crashReportingStatus,
   getWaitingCrashReportCount,

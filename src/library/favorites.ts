@@ -1,7 +1,7 @@
 import { callRpc, dataOf, requireUserId } from "@/backend/calls";
 import { supabase } from "@/backend/client";
 
-import { type LibraryBook, type LibraryBookRow, toLibraryBook } from "./books";
+import { type LibraryBook, toLibraryBook } from "./books";
 import { readOwnRow } from "./ownRow";
 
 // The books marked with the heart. The few that a profile shows off are others.

@@ -3,7 +3,7 @@ import Settings from "lucide-react-native/icons/settings";
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
-import { useAuth } from "@/backend/account/AuthProvider";
+import { useAuth } from "@/account/AuthProvider";
 import { openPage } from "@/shell/navigation";
 import { EmptyNote } from "@/ui/EmptyNote";
 import { useLoad } from "@/ui/hooks";

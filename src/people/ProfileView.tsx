@@ -2,6 +2,7 @@ import { type ReactNode, useEffect } from "react";
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
+import { unblock } from "@/safety/blocks";
 import { Avatar } from "@/ui/Avatar";
 import { Button } from "@/ui/Button";
 import { EmptyNote } from "@/ui/EmptyNote";
@@ -16,7 +17,7 @@ import { ProfileBody } from "./ProfileBody";
 import { ProfileHeader } from "./ProfileHeader";
 import { getProfile, type Profile } from "./profiles";
 import { RelationshipActions } from "./RelationshipActions";
-import { onFriendRequestsChanged, unblock } from "./relationships";
+import { onFriendRequestsChanged } from "./relationships";
 
 interface ProfileViewProps {
   username: string;

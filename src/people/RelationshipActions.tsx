@@ -4,6 +4,7 @@ import { useState } from "react";
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
+import { block } from "@/safety/blocks";
 import { ActionMenu } from "@/ui/ActionMenu";
 import { Button } from "@/ui/Button";
 import { ErrorText } from "@/ui/ErrorText";
@@ -17,7 +18,6 @@ import { ThemedView } from "@/ui/ThemedView";
 import type { Profile } from "./profiles";
 import {
   acceptFriendRequest,
-  block,
   follow,
   notifyFriendRequestsChanged,
   removeFriendship,

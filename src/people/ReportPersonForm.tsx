@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { useTranslation } from "react-i18next";
 
-import { ReportForm } from "@/crash/ReportForm";
+import { ReportForm } from "@/safety/ReportForm";
 import { Button } from "@/ui/Button";
 import { PoliteNote } from "@/ui/PoliteNote";
 

@@ -1,7 +1,7 @@
 import { useTranslation } from "react-i18next";
 
-import { ReportMenu } from "@/crash/ReportMenu";
-import { reportReview } from "@/crash/reports";
+import { ReportMenu } from "@/safety/ReportMenu";
+import { reportReview } from "@/safety/reports";
 
 import { nameOrUsername, type Person } from "./person";
 

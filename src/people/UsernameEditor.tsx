@@ -2,15 +2,11 @@ import { useState } from "react";
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
-import {
-  isValidUsername,
-  normalizeUsername,
-  USERNAME_MAX_LENGTH,
-} from "@/backend/account/usernames";
+import { isValidUsername, normalizeUsername, USERNAME_MAX_LENGTH } from "@/account/usernames";
 import {
   type UsernameAvailability,
   useUsernameAvailability,
-} from "@/backend/account/useUsernameAvailability";
+} from "@/account/useUsernameAvailability";
 import { Button } from "@/ui/Button";
 import { formatDate } from "@/ui/days";
 import { ErrorText } from "@/ui/ErrorText";

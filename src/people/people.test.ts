@@ -1,3 +1,5 @@
+import { block, getBlockedPeople, unblock } from "@/safety/blocks";
+
 import {
   addFriends,
   addReader,
@@ -25,15 +27,12 @@ import {
 } from "./profileSections";
 import {
   acceptFriendRequest,
-  block,
   follow,
-  getBlockedPeople,
   getClubFriendSuggestions,
   getConnections,
   getFriendRequests,
   removeFriendship,
   sendFriendRequest,
-  unblock,
 } from "./relationships";
 import { getBooksInCommon, getFavoriteBooks, setFavoriteBooks } from "./showcase";
 

@@ -24,13 +24,6 @@ export const DEFAULT_PROFILE_SECTIONS: ProfileSections = {
   featuredListLook: "spines",
 };
 
-interface ProfileSectionsRow {
-  showcase_title: string | null;
-  is_showcase_shown: boolean;
-  featured_list_id: string | null;
-  featured_list_look: string;
-}
-
 function toShelfLook(value: unknown): ShelfLook {
   return value === "covers" ? "covers" : "spines";
 }

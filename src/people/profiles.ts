@@ -104,15 +104,6 @@ export interface UserReview {
   hasSpoilers: boolean;
 }
 
-interface UserReviewRow {
-  work_id: string;
-  title: string;
-  cover_url: string | null;
-  stars: number | string | null;
-  body: string | null;
-  has_spoilers: boolean;
-}
-
 const PROFILE_REVIEW_LIMIT = 10;
 
 export async function getUserReviews(userId: string): Promise<UserReview[]> {

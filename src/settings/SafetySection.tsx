@@ -1,7 +1,7 @@
 import { useTranslation } from "react-i18next";
 
 import { getOpenCrashGroupCount } from "@/crash/crashGroups";
-import { getIsAdmin, getOpenReportCount } from "@/crash/reports";
+import { getIsAdmin, getOpenReportCount } from "@/safety/reports";
 import { openPage } from "@/shell/navigation";
 import { useCounted } from "@/ui/formatLocale";
 import { useLoad } from "@/ui/hooks";

@@ -3,7 +3,7 @@ import type { EffectCallback } from "react";
 
 import "@/backend/i18n";
 
-import { AuthProvider } from "@/backend/account/AuthProvider";
+import { AuthProvider } from "@/account/AuthProvider";
 import { getMySettings } from "@/people/mySettings";
 
 import { addReader, signInAs, sql } from "../../local/testing/readers";

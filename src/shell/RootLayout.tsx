@@ -10,7 +10,7 @@ import { useEffect } from "react";
 import { Platform, StyleSheet } from "react-native";
 import { GestureHandlerRootView } from "react-native-gesture-handler";
 
-import { AuthProvider } from "@/backend/account/AuthProvider";
+import { AuthProvider } from "@/account/AuthProvider";
 import { useColorScheme } from "@/ui/displayPreferences";
 import { areBrandFontsLoaded, BODY_FONT, useBrandFonts } from "@/ui/fonts";
 import type { ThemePalette } from "@/ui/theme";

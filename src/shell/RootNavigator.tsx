@@ -2,7 +2,7 @@ import { Stack, useSegments } from "expo-router";
 import * as SplashScreen from "expo-splash-screen";
 import { useEffect } from "react";
 
-import { useAuth } from "@/backend/account/AuthProvider";
+import { useAuth } from "@/account/AuthProvider";
 import { recordCrashRoute, useCrashReportSending } from "@/crash/reporting";
 
 import { useAppUpdate } from "./AppUpdateProvider";

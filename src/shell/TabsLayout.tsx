@@ -10,9 +10,9 @@ import { useTranslation } from "react-i18next";
 import { type ColorValue, StyleSheet } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 
-import { useAuth } from "@/backend/account/AuthProvider";
+import { useAuth } from "@/account/AuthProvider";
 import type { TextKey } from "@/backend/i18n";
-import { RunningTimerBar } from "@/book/RunningTimerBar";
+import { RunningTimerBar } from "@/book/progress/RunningTimerBar";
 import { takeFriendCode } from "@/people/friendCodes";
 import { getFriendRequests, onFriendRequestsChanged } from "@/people/relationships";
 import { ActionMenu } from "@/ui/ActionMenu";

@@ -1,2 +1,2 @@
-export { AuthLayout as default } from "@/backend/account/AuthLayout";
+export { AuthLayout as default } from "@/account/AuthLayout";
 export const unstable_settings = { anchor: "sign-in" };

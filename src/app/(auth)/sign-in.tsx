@@ -1,1 +1,1 @@
-export { SignInScreen as default } from "@/backend/account/SignInScreen";
+export { SignInScreen as default } from "@/account/SignInScreen";

@@ -1,1 +1,1 @@
-export { VerifyScreen as default } from "@/backend/account/VerifyScreen";
+export { VerifyScreen as default } from "@/account/VerifyScreen";

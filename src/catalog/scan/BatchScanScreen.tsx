@@ -2,15 +2,15 @@ import { useEffect, useState } from "react";
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
-import { useAuth } from "@/backend/account/AuthProvider";
+import { useAuth } from "@/account/AuthProvider";
 import { useStore } from "@/backend/store";
 import { joinParts } from "@/backend/text";
 import { Button } from "@/ui/Button";
 import { useCounted } from "@/ui/formatLocale";
 import { PageList } from "@/ui/PageList";
 import { Screen } from "@/ui/Screen";
-import { Spacing } from "@/ui/theme";
 import { TextField } from "@/ui/TextField";
+import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 import { ViewTabs } from "@/ui/ViewTabs";
 

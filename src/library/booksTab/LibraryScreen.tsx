@@ -4,7 +4,7 @@ import { useTranslation } from "react-i18next";
 import { FlatList, RefreshControl, StyleSheet, View } from "react-native";
 import { SafeAreaView } from "react-native-safe-area-context";
 
-import { useAuth } from "@/backend/account/AuthProvider";
+import { useAuth } from "@/account/AuthProvider";
 import { useStore } from "@/backend/store";
 import { openPage, useTabReselect } from "@/shell/navigation";
 import { UpdateBanner } from "@/shell/UpdateBanner";

@@ -1,1 +1,1 @@
-export { BlockedPeopleScreen as default } from "@/people/BlockedPeopleScreen";
+export { BlockedPeopleScreen as default } from "@/safety/BlockedPeopleScreen";

@@ -1,1 +1,1 @@
-export { DeleteAccountScreen as default } from "@/backend/account/DeleteAccountScreen";
+export { DeleteAccountScreen as default } from "@/account/DeleteAccountScreen";

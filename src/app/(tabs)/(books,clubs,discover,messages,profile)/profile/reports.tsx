@@ -1,1 +1,1 @@
-export { ReportsScreen as default } from "@/crash/ReportsScreen";
+export { ReportsScreen as default } from "@/safety/ReportsScreen";

@@ -1,1 +1,1 @@
-export { BookReviewsScreen as default } from "@/book/BookReviewsScreen";
+export { BookReviewsScreen as default } from "@/book/reviews/BookReviewsScreen";

@@ -1,0 +1,35 @@
+import { supabase } from "@/backend/client";
+
+import { type CodeTexts, toAccountError } from "./accountErrors";
+import { endSessionHere } from "./signOut";
+
+const PASSWORD_SAVE_ERRORS: CodeTexts = {
+  same_password: "auth.reset.errors.samePassword",
+  weak_password: "auth.reset.errors.weakPassword",
+  otherwise: "auth.reset.errors.notSaved",
+};
+
+export async function requestPasswordReset(email: string): Promise<void> {
+  const { error } = await supabase.auth.resetPasswordForEmail(email);
+  if (error) throw toAccountError(error);
+}
+
+/** Sets a new password with the code from the email, and leaves the reader signed in. */
+export async function resetPassword(
+  email: string,
+  code: string,
+  newPassword: string,
+): Promise<void> {
+  const { error } = await supabase.auth.verifyOtp({ email, token: code, type: "recovery" });
+  if (error) throw toAccountError(error);
+
+  const saveError = await supabase.auth.updateUser({ password: newPassword }).then(
+    (reply) => reply.error,
+    (failure: Error) => failure,
+  );
+  if (!saveError) return;
+
+  // The code has signed the reader in: without this they would be in with the old password.
+  await endSessionHere();
+  throw toAccountError(saveError, PASSWORD_SAVE_ERRORS);
+}

@@ -1,0 +1,105 @@
+import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
+import type { EffectCallback, ReactNode } from "react";
+
+import { AuthProvider, useAuth } from "@/account/AuthProvider";
+import { setReadingStatus } from "@/library/readingStatus";
+
+import { addReader, signInAs } from "../../../local/testing/readers";
+import { addWork } from "../../../supabase/tests/rows";
+import { getReadingTime, logReadingSession, unsavedSessions } from "./readingTime";
+import { ReadingTimer } from "./ReadingTimer";
+import { runningTimer, startRunningTimer } from "./runningTimer";
+
+// The page stays in front: it gains the focus when it appears.
+jest.mock("expo-router", () => {
+  const { useEffect } = jest.requireActual<typeof import("react")>("react");
+  return { useFocusEffect: (effect: EffectCallback) => useEffect(effect, [effect]) };
+});
+
+const MINUTE = 60_000;
+const ago = (ms: number) => new Date(Date.now() - ms);
+const press = (name: string) =>
+  act(async () => fireEvent.press(await screen.findByRole("button", { name })));
+const secondsRead = async (workId: string) =>
+  (await getReadingTime(workId, new Date(0)))?.secondsTotal;
+
+async function startReading() {
+  const reader = await addReader();
+  await signInAs(reader);
+  const { id: workId } = await addWork();
+  await setReadingStatus(workId, "reading");
+  return { reader, workId };
+}
+
+function SignedIn({ children }: { children: ReactNode }) {
+  return useAuth().session && children;
+}
+
+async function openTimer(workId: string) {
+  const onStopped = jest.fn();
+  render(
+    <AuthProvider>
+      <SignedIn>
+        <ReadingTimer workId={workId} title="Emma" onStopped={onStopped} />
+      </SignedIn>
+    </AuthProvider>,
+  );
+  await screen.findByRole("button", { name: /Start timer|Stop/ });
+  return { onStopped };
+}
+
+test.each([
+  { length: "under a minute", ms: MINUTE - 5000, seconds: 0, isNoted: true },
+  { length: "a minute", ms: MINUTE, seconds: 60, isNoted: false },
+  { length: "over eight hours", ms: 480 * MINUTE + 1000, seconds: 0, isNoted: false },
+])("a session of $length gives $seconds seconds", async ({ ms, seconds, isNoted }) => {
+  const { workId } = await startReading();
+  startRunningTimer(workId, "Emma", ago(ms));
+  const { onStopped } = await openTimer(workId);
+
+  await press("Stop");
+  await screen.findByRole("button", { name: "Start timer" });
+  await waitFor(() => expect(onStopped).toHaveBeenCalledTimes(seconds > 0 ? 1 : 0));
+  expect(runningTimer.get()).toBeNull();
+  expect(screen.queryByText(/under a minute/) !== null).toBe(isNoted);
+  await waitFor(async () => expect(await secondsRead(workId)).toBe(seconds));
+});
+
+test("a pause logs the time so far and counts on from there, for this book only", async () => {
+  const { workId } = await startReading();
+  startRunningTimer(workId, "Emma", ago(2 * MINUTE));
+  await openTimer(workId);
+
+  await press("Pause");
+  await waitFor(async () => expect(await secondsRead(workId)).toBe(120));
+  expect(screen.getByText(/^0:0\d$/)).toBeTruthy();
+
+  await act(async () => startRunningTimer("another book", "Persuasion"));
+  expect(screen.queryByRole("button", { name: "Stop" })).toBeNull();
+});
+
+test("a session that couldn't be saved goes out later, once and for its own reader", async () => {
+  const { reader, workId } = await startReading();
+  startRunningTimer(workId, "Emma", ago(5 * MINUTE));
+  await openTimer(workId);
+  const connection = jest.spyOn(globalThis, "fetch").mockRejectedValue(new TypeError("offline"));
+  await press("Stop");
+  await screen.findByText("Couldn't save that reading time. Please try again.");
+  connection.mockRestore();
+  screen.unmount();
+  const [session] = unsavedSessions.get();
+  if (!session) throw new Error("The session is lost.");
+
+  const other = await startReading();
+  await openTimer(other.workId);
+  await screen.findByText("Time your reading");
+  expect(unsavedSessions.get()).toEqual([session]);
+  screen.unmount();
+
+  await signInAs(reader);
+  // The answer of the first try may be all that was lost.
+  await logReadingSession({ ...session });
+  await openTimer(workId);
+  await screen.findByText("5 min 0 s on this read");
+  expect(unsavedSessions.get()).toEqual([]);
+});

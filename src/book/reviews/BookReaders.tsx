@@ -1,0 +1,188 @@
+import Heart from "lucide-react-native/icons/heart";
+import Reply from "lucide-react-native/icons/reply";
+import { useEffect, useEffectEvent, useState } from "react";
+import { useTranslation } from "react-i18next";
+import { Pressable, StyleSheet, View } from "react-native";
+
+import { getBookRating } from "@/library/reviews";
+import { ReviewReportMenu } from "@/people/ReviewReportMenu";
+import { openPage } from "@/shell/navigation";
+import { Button, type IconComponent } from "@/ui/Button";
+import { ErrorText } from "@/ui/ErrorText";
+import { useCounted } from "@/ui/formatLocale";
+import { useLoad } from "@/ui/hooks";
+import { PoliteNote } from "@/ui/PoliteNote";
+import { StarRatingDisplay, useFormatStars } from "@/ui/StarRating";
+import { Spacing } from "@/ui/theme";
+import { ThemedText } from "@/ui/ThemedText";
+import { useTheme } from "@/ui/useTheme";
+
+import { BookSectionTitle } from "../BookSectionTitle";
+import { type BookReview, getBookReviewPage, getShownAverage } from "./bookReviews";
+import { ReviewCard } from "./ReviewCard";
+import { useReviewLikes } from "./useReviewLikes";
+
+const SHOWN_REVIEWS = 2;
+
+export interface RatingSummary {
+  /** Null while there are too few ratings for one. */
+  average: number | null;
+  ratings: number;
+}
+
+interface BookReadersProps {
+  workId: string;
+  /** Another one when the reader's own review has changed. */
+  refreshKey: string;
+  onRatingLoaded: (summary: RatingSummary) => void;
+}
+
+/** What the other readers think of the book. */
+export function BookReaders({ workId, refreshKey, onRatingLoaded }: BookReadersProps) {
+  const { t } = useTranslation();
+  const [reported, setReported] = useState<BookReview | null>(null);
+  const [notice, setNotice] = useState<string | null>(null);
+  const loaded = useLoad(
+    () => Promise.all([getBookRating(workId), getBookReviewPage(workId, "all", 0)]),
+    [workId],
+    { refresh: refreshKey, fallback: t("book.readers.loadFailed") },
+  );
+  const likes = useReviewLikes((reviewId, change) =>
+    loaded.update(([rating, reviews]) => [
+      rating,
+      reviews.map((review) => (review.id === reviewId ? change(review) : review)),
+    ]),
+  );
+
+  const [rating, reviews] = loaded.data ?? [];
+  const tellRating = useEffectEvent(onRatingLoaded);
+  const average = rating ? getShownAverage(rating.average, rating.ratings) : null;
+  const ratings = rating?.ratings;
+  useEffect(() => {
+    if (ratings !== undefined) tellRating({ average, ratings });
+  }, [average, ratings]);
+
+  if (!rating || !reviews) {
+    if (!loaded.error) return null;
+    return (
+      <>
+        <BookSectionTitle>{t("book.reviews.title")}</BookSectionTitle>
+        <ErrorText message={loaded.error} />
+      </>
+    );
+  }
+
+  const mine = reviews.find((review) => review.isMine);
+  const others = reviews.filter((review) => !review.isMine);
+  const hasActivity = mine !== undefined && mine.likeCount + mine.replyCount > 0;
+  if (average === null && others.length === 0 && !hasActivity) return null;
+
+  const openReviews = (review?: BookReview) =>
+    openPage({ pathname: "/book/[workId]/reviews", params: { workId, review: review?.id } });
+  return (
+    <View style={styles.section}>
+      <BookSectionTitle>{t("book.reviews.title")}</BookSectionTitle>
+      {average !== null && <AverageRating average={average} ratings={rating.ratings} />}
+      {mine && hasActivity && <MyReviewActivity review={mine} onPress={() => openReviews(mine)} />}
+      {others.slice(0, SHOWN_REVIEWS).map((review) => (
+        <ReviewCard
+          key={review.id}
+          review={review}
+          onToggleLike={() => void likes.toggle(review)}
+          onRepliesPress={() => openReviews(review)}
+          onOptions={() => setReported(review)}
+        />
+      ))}
+      {others.length > 0 && (
+        <Button
+          label={t("book.reviews.seeAll")}
+          variant="secondary"
+          size="small"
+          onPress={() => openReviews()}
+        />
+      )}
+      <ErrorText message={loaded.error ?? likes.error} />
+      <PoliteNote>{notice}</PoliteNote>
+      {reported && (
+        <ReviewReportMenu
+          writer={reported.author}
+          workId={workId}
+          onClose={() => setReported(null)}
+          onSent={() => {
+            setReported(null);
+            setNotice(t("safety.report.sent"));
+          }}
+        />
+      )}
+    </View>
+  );
+}
+
+function AverageRating({ average, ratings }: { average: number; ratings: number }) {
+  const { t } = useTranslation();
+  const counted = useCounted();
+  const formatStars = useFormatStars();
+  return (
+    <View style={styles.average}>
+      <ThemedText aria-hidden style={styles.averageNumber}>
+        {formatStars(average)}
+      </ThemedText>
+      <View>
+        <StarRatingDisplay stars={average} size={18} />
+        <ThemedText type="small" themeColor="textSecondary">
+          {t("book.rating.ratingCount", counted(ratings))}
+        </ThemedText>
+      </View>
+    </View>
+  );
+}
+
+/** What has come back on the reader's own review. */
+function MyReviewActivity({ review, onPress }: { review: BookReview; onPress: () => void }) {
+  const { t } = useTranslation();
+  const { backgroundElement } = useTheme();
+  const { likeCount, replyCount } = review;
+  return (
+    <Pressable
+      role="link"
+      onPress={onPress}
+      style={({ pressed }) => [
+        styles.activity,
+        { backgroundColor: backgroundElement },
+        pressed && styles.pressed,
+      ]}
+    >
+      {likeCount > 0 && (
+        <ActivityLine icon={Heart} text={t("book.reviews.yourReviewLikes", { count: likeCount })} />
+      )}
+      {replyCount > 0 && (
+        <ActivityLine
+          icon={Reply}
+          text={t("book.reviews.yourReviewReplies", { count: replyCount })}
+        />
+      )}
+    </Pressable>
+  );
+}
+
+function ActivityLine({ icon: Icon, text }: { icon: IconComponent; text: string }) {
+  const { accent } = useTheme();
+  return (
+    <View style={styles.activityLine}>
+      <Icon size={18} color={accent} />
+      <ThemedText type="small" style={styles.activityText}>
+        {text}
+      </ThemedText>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  section: { gap: Spacing.three },
+  average: { flexDirection: "row", alignItems: "center", gap: Spacing.three },
+  averageNumber: { fontSize: 40, lineHeight: 48 },
+  activity: { gap: Spacing.two, padding: Spacing.three, borderRadius: Spacing.two },
+  activityLine: { flexDirection: "row", alignItems: "center", gap: Spacing.two },
+  activityText: { flex: 1 },
+  pressed: { opacity: 0.7 },
+});
