@@ -39,7 +39,7 @@ export function BookDetailScreen({ workId, editionId }: BookDetailScreenProps) {
   if (data) return <LoadedBook details={details} data={data} />;
   if (!loadError) return <BookPagePlaceholder book={getShelfBook(workId)} />;
   return (
-    <Screen hasHeader>
+    <Screen>
       <ErrorText message={loadError} />
     </Screen>
   );
@@ -163,7 +163,7 @@ function LoadedBook({ details, data }: { details: BookDetails; data: BookPageDat
 
   if (!isWide) {
     return (
-      <Screen hasHeader>
+      <Screen>
         {options}
         <View style={styles.hero}>
           {coverBlock}
@@ -179,7 +179,7 @@ function LoadedBook({ details, data }: { details: BookDetails; data: BookPageDat
     );
   }
   return (
-    <Screen hasHeader maxWidth={WIDE_MAX_WIDTH}>
+    <Screen maxWidth={WIDE_MAX_WIDTH}>
       {options}
       <View style={styles.columns}>
         <View style={styles.rail}>

@@ -60,7 +60,7 @@ export function BookPagePlaceholder({ book }: { book: LibraryBook | null }) {
 
   if (!isWide) {
     return (
-      <Screen hasHeader>
+      <Screen>
         <View style={styles.hero}>
           {cover}
           {titles}
@@ -71,7 +71,7 @@ export function BookPagePlaceholder({ book }: { book: LibraryBook | null }) {
     );
   }
   return (
-    <Screen hasHeader maxWidth={WIDE_MAX_WIDTH}>
+    <Screen maxWidth={WIDE_MAX_WIDTH}>
       <View style={styles.columns}>
         <View style={styles.rail}>
           {cover}

@@ -88,7 +88,7 @@ export function AddBookScreen() {
   });
 
   return (
-    <Screen hasHeader>
+    <Screen>
       <ThemedText themeColor="textSecondary">{t("addBook.intro")}</ThemedText>
       <TextField {...fieldProps("title")} maxLength={300} />
       <TextField {...fieldProps("authors")} helperText={t("addBook.authorsHint")} />

@@ -28,7 +28,7 @@ export function AuthorScreen() {
 
   if (!data) {
     return (
-      <Screen hasHeader>
+      <Screen>
         <LoadingOrError error={error} onRetry={reload} />
       </Screen>
     );
@@ -37,7 +37,7 @@ export function AuthorScreen() {
   const [author, works] = data;
   const listedIds = new Set(works.map((work) => work.openLibraryWorkId));
   return (
-    <Screen hasHeader scroll={false}>
+    <Screen scroll={false}>
       <PageList
         data={works}
         keyExtractor={(work) => work.workId}

@@ -15,7 +15,7 @@ export function GenreResultsScreen() {
 
   if (!isGenreSlug(genre)) {
     return (
-      <Screen hasHeader>
+      <Screen>
         <ErrorText message={t("discover.genre.unknown")} />
       </Screen>
     );

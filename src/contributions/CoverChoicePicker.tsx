@@ -59,7 +59,7 @@ export function CoverChoicePicker(props: CoverChoicePickerProps) {
     ({ id }) => !ownedCovers.some((cover) => cover.id === id),
   );
   const isLoaded = owned.data !== undefined && others.items !== undefined;
-  const error = choose.error ?? owned.error ?? others.error;
+  const error = choose.error ?? owned.error ?? others.error ?? others.moreError;
 
   const renderTiles = (covers: readonly Cover[], firstNumber: number) => (
     <View role="radiogroup" style={styles.tiles}>

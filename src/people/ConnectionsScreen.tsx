@@ -31,7 +31,7 @@ export function ConnectionsScreen() {
   }, [username, kind]);
 
   return (
-    <Screen hasHeader scroll={false}>
+    <Screen scroll={false}>
       <Stack.Screen options={{ title: `@${username}` }} />
       <View style={styles.kinds}>
         {CONNECTION_KINDS.map((listed) => (

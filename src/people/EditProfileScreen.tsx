@@ -36,14 +36,14 @@ export function EditProfileScreen() {
 
   if (!data) {
     return (
-      <Screen hasHeader>
+      <Screen>
         <LoadingOrError error={error} onRetry={reload} />
       </Screen>
     );
   }
   const [details, changeStatus] = data;
   return (
-    <Screen hasHeader>
+    <Screen>
       <ProfileEditor details={details} />
       <ProfileSectionsEditor />
       <UsernameEditor username={details.username} changeStatus={changeStatus} onChanged={reload} />

@@ -37,7 +37,7 @@ export function ShowcaseScreen() {
     return <ShowcasePicker candidates={data.candidates} savedIds={savedIds} />;
   }
   return (
-    <Screen hasHeader>
+    <Screen>
       <LoadingOrError error={error} onRetry={reload} />
     </Screen>
   );
@@ -65,7 +65,6 @@ function ShowcasePicker({ candidates, savedIds }: ShowcasePickerProps) {
 
   return (
     <Screen
-      hasHeader
       scroll={false}
       footer={
         <>

@@ -42,7 +42,7 @@ export function UserBooksScreen() {
   const { data: profile, error, reload } = useLoad(() => getProfile(username), [username]);
 
   return (
-    <Screen hasHeader scroll={false}>
+    <Screen scroll={false}>
       <Stack.Screen
         options={{ title: t("profile.booksTitle", { username, list: t(TITLES[view]) }) }}
       />

@@ -7,7 +7,7 @@ import { ProfileView } from "./ProfileView";
 export function UserProfileScreen() {
   const { username } = useLocalSearchParams<{ username: string }>();
   return (
-    <Screen hasHeader>
+    <Screen>
       <ProfileView username={username} />
     </Screen>
   );

@@ -30,13 +30,13 @@ export function AdminPage<Item extends { id: string }, Tab extends string>(
 
   if (!list.isAdmin) {
     return (
-      <Screen hasHeader>
+      <Screen>
         <LoadingOrError error={list.error} onRetry={retry} />
       </Screen>
     );
   }
   return (
-    <Screen hasHeader>
+    <Screen>
       <Stack.Screen options={{ title: props.title }} />
       <ViewTabs value={props.tab} options={props.tabs} onChange={props.onTabChange} />
       <PoliteNote>{props.notice}</PoliteNote>

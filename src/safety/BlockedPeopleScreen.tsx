@@ -17,7 +17,7 @@ export function BlockedPeopleScreen() {
   const { data: people, error, reload, update } = useLoad(getBlockedPeople, []);
 
   return (
-    <Screen hasHeader scroll={false}>
+    <Screen scroll={false}>
       {people ? (
         <PageList
           data={people}

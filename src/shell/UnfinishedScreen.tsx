@@ -7,7 +7,7 @@ import { Screen } from "@/ui/Screen";
 export function UnfinishedScreen() {
   const { t } = useTranslation();
   return (
-    <Screen hasHeader>
+    <Screen>
       <EmptyNote>{t("common.stillToCome")}</EmptyNote>
     </Screen>
   );

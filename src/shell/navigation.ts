@@ -1,7 +1,7 @@
-import { router, useNavigation } from "expo-router";
+import { router, useFocusEffect, useNavigation } from "expo-router";
 import type { BottomTabNavigationProp } from "expo-router/js-tabs";
 import type { ParamListBase } from "expo-router/react-navigation";
-import { useEffect, useEffectEvent } from "react";
+import { useCallback, useEffect, useEffectEvent, useRef } from "react";
 
 import {
   countPagesAboveStart,
@@ -39,6 +39,34 @@ export function openPage(href: PageHref): void {
 /** Puts a page in place of the present one. */
 export function replacePage(href: PageHref): void {
   router.replace(hrefInTab(href, readTabs().focusedTab));
+}
+
+/**
+ * For work that may end after the reader has gone on: the page that uses this replaces or closes only
+ * itself. While another one is in front it waits until the reader comes back to it.
+ */
+export function useOwnPage() {
+  const page = useNavigation();
+  const waiting = useRef<(() => void) | null>(null);
+  useFocusEffect(
+    useCallback(() => {
+      waiting.current?.();
+      waiting.current = null;
+    }, []),
+  );
+  function whenShown(act: () => void) {
+    if (page.isFocused()) act();
+    else waiting.current = act;
+  }
+
+  return {
+    isShown: () => page.isFocused(),
+    replace: (href: PageHref) => whenShown(() => replacePage(href)),
+    close: () =>
+      whenShown(() => {
+        if (router.canGoBack()) router.back();
+      }),
+  };
 }
 
 /**

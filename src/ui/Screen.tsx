@@ -12,8 +12,6 @@ interface ScreenProps {
   children: ReactNode;
   title?: string;
   scroll?: boolean;
-  /** The page stands under a navigation header, which keeps clear of the status bar. */
-  hasHeader?: boolean;
   maxWidth?: number;
   /** Stays in place under the content. */
   footer?: ReactNode;
@@ -29,16 +27,16 @@ export function Screen({
   children,
   title,
   scroll = true,
-  hasHeader = false,
   maxWidth = MaxContentWidth,
   footer,
 }: ScreenProps) {
   const palette = useTheme();
+  /** 0 without a navigation header, which would keep clear of the status bar. */
   const headerHeight = use(HeaderHeightContext) ?? 0;
   const isAboveTabBar = useIsAboveTabBar();
 
   const edges: Edge[] = ["left", "right"];
-  if (!hasHeader) edges.push("top");
+  if (headerHeight === 0) edges.push("top");
   if (!isAboveTabBar) edges.push("bottom");
 
   const content = (
@@ -57,7 +55,7 @@ export function Screen({
       <SafeAreaView edges={edges} style={[styles.column, { maxWidth }]}>
         <KeyboardAvoidingView
           behavior="padding"
-          keyboardVerticalOffset={hasHeader ? headerHeight : 0}
+          keyboardVerticalOffset={headerHeight}
           style={styles.fill}
         >
           {scroll ? (

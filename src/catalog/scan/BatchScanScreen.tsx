@@ -107,7 +107,6 @@ function BatchPage({ scan }: { scan: BatchScan }) {
 
   return (
     <Screen
-      hasHeader
       scroll={false}
       footer={
         (batch.items.length > 0 || isAdding || report) && <BatchFooter state={state} scan={scan} />

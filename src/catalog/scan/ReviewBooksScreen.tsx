@@ -27,7 +27,7 @@ export function ReviewBooksScreen() {
   const [queue] = useState(getReviewQueue);
   if (queue) return <BookPager queue={queue} />;
   return (
-    <Screen hasHeader>
+    <Screen>
       <ThemedText themeColor="textSecondary">{t("library.review.empty")}</ThemedText>
       <Button label={t("library.review.goToBooks")} onPress={goToBooks} />
     </Screen>
@@ -73,7 +73,6 @@ function BookPager({ queue: { workIds, destination } }: { queue: ReviewQueue }) 
   });
   return (
     <Screen
-      hasHeader
       scroll={false}
       footer={
         <>

@@ -46,7 +46,7 @@ export function ScanScreen() {
   }
 
   return (
-    <Screen hasHeader>
+    <Screen>
       <IsbnScanner onScan={changeText} isPaused={opening.isBusy} resetKey={resetKey} />
       <TextField
         label={t("scan.isbnFieldLabel")}

@@ -66,7 +66,6 @@ export function ListAddBooksScreen() {
 
   return (
     <Screen
-      hasHeader
       scroll={false}
       footer={
         <>
@@ -107,7 +106,7 @@ export function ListAddBooksScreen() {
           );
         }}
         showsVerticalScrollIndicator={false}
-        ListHeaderComponent={
+        header={
           <View style={styles.header}>
             <ListIntro list={list} room={room - picks.length} fullText={fullText} />
             <SearchField

@@ -100,7 +100,7 @@ export function ListOrderScreen() {
   }
 
   return (
-    <Screen hasHeader scroll={false}>
+    <Screen scroll={false}>
       <View {...scroll.frameProps} style={styles.frame}>
         <ScrollView {...scroll.viewProps} contentContainerStyle={styles.content}>
           {list && (

@@ -59,7 +59,7 @@ export function ListScreen() {
   const retry = () => void page.reload();
   if (!page.data) {
     return (
-      <Screen hasHeader>
+      <Screen>
         <LoadingOrError error={page.error} onRetry={retry} />
       </Screen>
     );
@@ -67,7 +67,7 @@ export function ListScreen() {
   const { list, books, otherNames } = page.data;
   if (!list) {
     return (
-      <Screen hasHeader>
+      <Screen>
         <EmptyNote>{t("library.lists.errors.notFound")}</EmptyNote>
       </Screen>
     );
@@ -75,7 +75,7 @@ export function ListScreen() {
 
   const closeMenu = () => setIsMenuOpen(false);
   return (
-    <Screen hasHeader>
+    <Screen>
       <Stack.Screen
         options={{
           title: list.name,
