@@ -1,10 +1,10 @@
 import { existsSync } from "node:fs";
 import { join } from "node:path";
 
-import type { PGlite, Transaction } from "@electric-sql/pglite";
+import type { Transaction } from "@electric-sql/pglite";
 
 import type { Caller } from "./callers";
-import { openDatabase } from "./database";
+import { type Database, openDatabase } from "./database";
 import { type Catalog, readCatalog } from "./rest/catalog";
 import { type Files, filesIn, filesInMemory } from "./storage/files";
 
@@ -16,7 +16,7 @@ export class Backend {
   private savedCatalog: Promise<Catalog> | null = null;
 
   private constructor(
-    public database: PGlite,
+    public database: Database,
     readonly files: Files,
     private readonly image: Blob,
   ) {}
@@ -34,11 +34,15 @@ export class Backend {
 
   /** Puts a database in its first state into the place of this one. */
   async startAfresh(): Promise<void> {
-    const { database } = this;
-    this.database = await openDatabase({ loadDataDir: this.image });
+    await this.changeTo(await openDatabase({ loadDataDir: this.image }));
+  }
+
+  async changeTo(database: Database): Promise<void> {
+    const before = this.database;
+    this.database = database;
     this.forgetCatalog();
     if (this.hearChanges) await this.onChanges(this.hearChanges);
-    await database.close();
+    await before.close();
   }
 
   /** Calls the listener after each transaction that changed a table with realtime events. */
@@ -48,8 +52,13 @@ export class Backend {
   }
 
   /** Runs a transaction with the rights and claims of the caller. Never wait for others inside. */
-  as<Result>(caller: Caller, work: (transaction: Transaction) => Promise<Result>): Promise<Result> {
+  as<Result>(
+    caller: Caller,
+    work: (transaction: Transaction) => Promise<Result>,
+    { isReadOnly = false } = {},
+  ): Promise<Result> {
     return this.database.transaction(async (transaction) => {
+      if (isReadOnly) await transaction.query("set transaction read only");
       await become(transaction, caller);
       return work(transaction);
     });

@@ -1,8 +1,9 @@
 import { createHash } from "node:crypto";
 import { readFileSync } from "node:fs";
 
-import type { PGlite, Transaction } from "@electric-sql/pglite";
 import { parse, type Font } from "opentype.js";
+
+import type { Database } from "./database";
 
 /** What a cover shows. `id` is the cover's own, so that two covers of one book differ. */
 export interface CoverBook {
@@ -13,7 +14,7 @@ export interface CoverBook {
 }
 
 export async function findCoverBook(
-  database: PGlite | Transaction,
+  database: Pick<Database, "query">,
   coverId: string,
 ): Promise<CoverBook | undefined> {
   const { rows } = await database.query<CoverBook>(

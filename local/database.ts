@@ -10,6 +10,9 @@ import { splitStatements } from "./statements";
 
 export const projectFolder = join(__dirname, "..");
 
+/** What the services need of a database. */
+export type Database = Pick<PGlite, "query" | "exec" | "transaction" | "listen" | "close">;
+
 export function openDatabase(options: PGliteOptions = {}): Promise<PGlite> {
   return PGlite.create({ ...options, extensions: { pg_trgm, pgcrypto, unaccent } });
 }
@@ -31,7 +34,7 @@ export function listSqlFiles(withSeed: boolean): string[] {
 }
 
 /** Loads each file in a transaction of its own. An error names the file and the line. */
-export async function loadSqlFiles(database: PGlite, files: string[]): Promise<void> {
+export async function loadSqlFiles(database: Database, files: string[]): Promise<void> {
   for (const file of files) {
     await database.transaction((transaction) => loadSqlFile(transaction, file));
   }

@@ -11,6 +11,9 @@ export interface Table {
   name: string;
   /** Types by column: their short names, such as `int8`. */
   columns: Map<string, string>;
+  nullableColumns: string[];
+  /** A new row may leave them out. */
+  optionalColumns: string[];
   primaryKey: string[];
   uniqueKeys: string[][];
 }
@@ -28,31 +31,42 @@ export interface Procedure {
   argumentTypes: Map<string, string>;
   requiredArguments: string[];
   returnsSet: boolean;
-  /** It names the columns of its answer, be it only one. */
-  hasColumns: boolean;
+  returnType: string;
   returnsNothing: boolean;
+  /** Types by column of its answer, when it names them, be it only one. */
+  returnColumns: Map<string, string>;
+  hasColumns: boolean;
+  /** Declared `stable` or `immutable`. */
+  isReadOnly: boolean;
 }
 
 interface TableRow {
   name: string;
-  columns: [string, string][];
+  columns: {
+    name: string;
+    type: string;
+    isNullable: boolean;
+    hasDefault: boolean;
+  }[];
   keys: { isPrimary: boolean; columns: string[] }[];
 }
 
 interface ProcedureRow {
   name: string;
   arguments: [string, string][];
+  returnType: string;
+  returnColumns: [string, string][];
   defaultCount: number;
   returnsSet: boolean;
-  hasColumns: boolean;
-  returnsNothing: boolean;
+  isReadOnly: boolean;
 }
 
-export async function readCatalog(database: PGlite): Promise<Catalog> {
+export async function readCatalog(database: Pick<PGlite, "query">): Promise<Catalog> {
   const tables = await database.query<TableRow>(`
     select c.relname as name,
-      (select json_agg(json_build_array(a.attname, (select typname from pg_type where oid = a.atttypid))
-                       order by a.attnum)
+      (select json_agg(json_build_object(
+                'name', a.attname, 'type', ${typeName("a.atttypid")}, 'isNullable', not a.attnotnull,
+                'hasDefault', a.atthasdef or a.attidentity <> '') order by a.attnum)
        from pg_attribute a
        where a.attrelid = c.oid and a.attnum > 0 and not a.attisdropped) as columns,
       (select coalesce(json_agg(json_build_object(
@@ -74,11 +88,14 @@ export async function readCatalog(database: PGlite): Promise<Catalog> {
 
   const procedures = await database.query<ProcedureRow>(`
     select p.proname as name, p.pronargdefaults as "defaultCount", p.proretset as "returnsSet",
-      coalesce(p.proargmodes && '{t,o,b}'::"char"[], false) as "hasColumns",
-      p.prorettype = 'void'::regtype as "returnsNothing",
-      (select coalesce(json_agg(json_build_array(
-                p.proargnames[i], format_type(p.proargtypes[i - 1], null)) order by i), '[]')
-       from generate_series(1, p.pronargs) i) as arguments
+      p.provolatile <> 'v' as "isReadOnly", ${typeName("p.prorettype")} as "returnType",
+      (select coalesce(json_agg(json_build_array(p.proargnames[i], ${typeName("p.proargtypes[i - 1]")})
+                                order by i), '[]')
+       from generate_series(1, p.pronargs) i) as arguments,
+      (select coalesce(json_agg(json_build_array(p.proargnames[i], ${typeName("p.proallargtypes[i]")})
+                                order by i), '[]')
+       from generate_subscripts(p.proallargtypes, 1) i
+       where p.proargmodes[i] in ('t', 'o', 'b')) as "returnColumns"
     from pg_proc p
     where p.pronamespace = 'public'::regnamespace and p.prokind = 'f'
       and p.prorettype <> 'trigger'::regtype`);
@@ -90,6 +107,10 @@ export async function readCatalog(database: PGlite): Promise<Catalog> {
   };
 }
 
+function typeName(id: string): string {
+  return `(select typname from pg_type where oid = ${id})`;
+}
+
 function columnNames(table: string, numbers: string): string {
   return `(select json_agg(a.attname order by place)
     from unnest(k.${numbers}) with ordinality as part(number, place)
@@ -99,17 +120,31 @@ function columnNames(table: string, numbers: string): string {
 function toTable({ name, columns, keys }: TableRow): Table {
   return {
     name,
-    columns: new Map(columns),
+    columns: new Map(columns.map((column) => [column.name, column.type])),
+    nullableColumns: namesOf(columns.filter((column) => column.isNullable)),
+    optionalColumns: namesOf(columns.filter((one) => one.isNullable || one.hasDefault)),
     primaryKey: keys.find((key) => key.isPrimary)?.columns ?? [],
     uniqueKeys: keys.map((key) => key.columns),
   };
 }
 
-function toProcedure({ arguments: all, defaultCount, ...row }: ProcedureRow): Procedure {
+function namesOf(columns: { name: string }[]): string[] {
+  return columns.map(({ name }) => name);
+}
+
+function toProcedure({
+  arguments: all,
+  returnColumns,
+  defaultCount,
+  ...row
+}: ProcedureRow): Procedure {
   const names = all.map(([name]) => name);
   return {
     ...row,
     argumentTypes: new Map(all),
+    returnColumns: new Map(returnColumns),
+    hasColumns: returnColumns.length > 0,
+    returnsNothing: row.returnType === "void",
     requiredArguments: names.slice(0, names.length - defaultCount),
   };
 }

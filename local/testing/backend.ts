@@ -60,6 +60,11 @@ export async function startAfresh(): Promise<void> {
   await post("fresh", {});
 }
 
+/** Goes on with a Postgres that has many connections, in its first state, until the next test file. */
+export async function takeRealPostgres(): Promise<void> {
+  await post("real-postgres", {});
+}
+
 /** Settings of the edge functions from now on, such as the addresses of outside services. */
 export async function setFunctionSettings(settings: Record<string, string>): Promise<void> {
   await post("settings", settings);

@@ -33,3 +33,6 @@ jest.mock("expo-secure-store/build/ExpoSecureStore", () => {
 jest.mock("expo-crypto/build/aes/ExpoCryptoAES", () =>
   jest.requireActual<object>("expo-crypto/build/aes/ExpoCryptoAES.web"),
 );
+jest.mock("expo-crypto/build/ExpoCrypto", () =>
+  jest.requireActual<object>("expo-crypto/build/ExpoCrypto.web"),
+);

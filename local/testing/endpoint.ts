@@ -13,6 +13,11 @@ export async function answerTest(
     case "fresh":
       await backend.startAfresh();
       return json("ready");
+    case "real-postgres": {
+      const { openRealPostgres } = await import("./realPostgres");
+      await backend.changeTo(await openRealPostgres());
+      return json("ready");
+    }
     case "settings":
       backend.functionSettings = (await request.json()) as Record<string, string>;
       return json("ready");

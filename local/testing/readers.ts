@@ -3,7 +3,7 @@ import { supabase } from "@/backend/client";
 import { startBackend } from "./backend";
 import type { Reader } from "./people";
 
-export { setFunctionSettings, sql, startAfresh } from "./backend";
+export { setFunctionSettings, sql, startAfresh, takeRealPostgres } from "./backend";
 export * from "./people";
 
 // A test file that uses readers needs the backend.

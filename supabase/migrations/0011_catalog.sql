@@ -71,12 +71,6 @@ create table public.authors (
   open_library_author_id text unique check (open_library_author_id ~ '^OL[0-9]+A$')
 );
 
-alter table public.authors enable row level security;
-grant select on public.authors to authenticated;
-create policy "everybody reads" on public.authors for select to authenticated
-  using (true);
-
-
 create table public.work_authors (
   work_id uuid not null references public.works on delete cascade,
   author_id uuid not null references public.authors on delete cascade,
@@ -90,6 +84,11 @@ alter table public.work_authors enable row level security;
 grant select on public.work_authors to authenticated;
 create policy "as the work" on public.work_authors for select to authenticated
   using (private.can_see_work(work_id, (select auth.uid())));
+
+alter table public.authors enable row level security;
+grant select on public.authors to authenticated;
+create policy "as their works" on public.authors for select to authenticated
+  using (exists (select from public.work_authors where author_id = authors.id));
 
 
 create table public.work_genres (

@@ -183,8 +183,14 @@ grant
 
 create policy "what the reader may see" on public.messages for select to authenticated
   using (private.can_see_message(conversation_id, sender_id, position_percent));
-create policy "send as oneself" on public.messages for insert to authenticated
-  with check (sender_id = (select auth.uid()));
+create policy "members send as themselves" on public.messages for insert to authenticated
+  with check (
+    sender_id = (select auth.uid())
+    and exists (
+      select from public.conversation_members as member
+      where member.conversation_id = messages.conversation_id and member.user_id = sender_id
+    )
+  );
 create policy "readers update, guarded" on public.messages for update to authenticated
   using (private.can_see_message(conversation_id, sender_id, position_percent));
 
@@ -340,12 +346,14 @@ $$;
 
 
 create table public.message_reactions (
+  -- Everybody who listens hears the key of a row that goes: it names nobody.
+  id bigint generated always as identity primary key,
   message_id bigint not null references public.messages on delete cascade,
   user_id uuid not null references public.profiles on delete cascade,
   conversation_id uuid not null references public.conversations on delete cascade,
   -- null once withdrawn: the app hears of changes, not of rows that go.
   reaction text check (reaction in ('like', 'love', 'laugh', 'wow', 'sad', 'book')),
-  primary key (message_id, user_id)
+  unique (message_id, user_id)
 );
 
 create index on public.message_reactions (user_id);

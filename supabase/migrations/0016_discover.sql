@@ -22,10 +22,11 @@ create table public.not_interested (
 create index on public.not_interested (work_id);
 
 alter table public.not_interested enable row level security;
-grant select, insert, delete on public.not_interested to authenticated;
+grant select, insert (user_id, work_id), delete on public.not_interested to authenticated;
 
 create policy "own rows" on public.not_interested to authenticated
-  using (user_id = (select auth.uid()));
+  using (user_id = (select auth.uid()))
+  with check (user_id = (select auth.uid()) and private.can_see_work(work_id, (select auth.uid())));
 
 
 -- A feed as it was ranked, so that its pages stay the same while it is read.

@@ -22,7 +22,7 @@ create table public.seen_tips (
 );
 
 alter table public.seen_tips enable row level security;
-grant select, insert on public.seen_tips to authenticated;
+grant select, insert (user_id, tip) on public.seen_tips to authenticated;
 
 create policy "own rows" on public.seen_tips to authenticated
   using (user_id = (select auth.uid()));

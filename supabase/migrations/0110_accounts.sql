@@ -36,17 +36,28 @@ begin
   for owned_club_id in
     select id
     from public.clubs
-    where private.club_role(id, p_user_id) = 'owner'
+    where id in (select club_id from public.club_members where user_id = p_user_id and role = 'owner')
     order by id
     for update
   loop
-    select user_id into heir_id
-    from public.club_members
-    where club_id = owned_club_id and user_id <> p_user_id
-    order by role = 'moderator' desc, joined_at, user_id
-    limit 1;
+    -- They may have passed it on themselves just now.
+    continue when private.club_role(owned_club_id, p_user_id) is distinct from 'owner';
 
-    if found then
+    -- No row comes back when the one that was chosen has left in the same moment: then the next.
+    loop
+      select user_id into heir_id
+      from public.club_members
+      where club_id = owned_club_id and user_id <> p_user_id
+      order by role = 'moderator' desc, joined_at, user_id
+      limit 1
+      for update;
+
+      exit when found or not exists (
+        select from public.club_members where club_id = owned_club_id and user_id <> p_user_id
+      );
+    end loop;
+
+    if heir_id is not null then
       delete from public.club_members where club_id = owned_club_id and user_id = p_user_id;
       update public.club_members set role = 'owner' where club_id = owned_club_id and user_id = heir_id;
     else
@@ -65,6 +76,8 @@ security definer
 set search_path = ''
 as $$
 begin
+  -- One account at a time: two that go together could pass a club on to each other.
+  perform private.lock('close_account');
   perform private.pass_on_clubs(old.id);
   -- Not left to the cascade: of several accounts deleted at once none may inherit a club.
   delete from public.club_members where user_id = old.id;
@@ -78,11 +91,6 @@ begin
 
   -- Without the person who asked, a waiting request would look like an accepted chat.
   delete from public.conversations where requested_by = old.id and accepted_at is null;
-
-  -- All photos, also one that was replaced and never removed.
-  perform private.discard_file(bucket_id, name)
-  from storage.objects
-  where bucket_id = 'avatars' and starts_with(name, old.id || '/');
 
   return old;
 end;

@@ -14,7 +14,8 @@ as $$
   select blocker_id from public.blocks where blocked_id = private.me();
 $$;
 
--- The friends, followers or followed people of somebody, as far as the caller may see them.
+-- The friends, followers or followed people of somebody, as far as the caller may see them. Friends
+-- belong to what the audience of finished books sees.
 create function private.connections(p_user_id uuid, p_kind text)
 returns setof uuid
 language sql
@@ -25,11 +26,8 @@ as $$
   with hidden as materialized (select private.people_behind_blocks() as id)
   select person_id
   from (
-    select addressee_id from public.friendships
-    where p_kind = 'friends' and requester_id = p_user_id and status = 'accepted'
-    union all
-    select requester_id from public.friendships
-    where p_kind = 'friends' and addressee_id = p_user_id and status = 'accepted'
+    select private.friends_of(p_user_id)
+    where p_kind = 'friends' and private.can_see_area(p_user_id, 'finished', private.me())
     union all
     select follower_id from public.follows where p_kind = 'followers' and followed_id = p_user_id
     union all
@@ -290,7 +288,8 @@ grant execute on function public.change_username to authenticated;
 
 -- Sections near the top of a profile
 
--- Names the list but doesn't show it: that stays behind its own audience.
+-- Names the list but doesn't show it: that stays behind its own audience. The showcase's title is
+-- hidden with the showcase.
 create function public.get_profile_sections(p_user_id uuid)
 returns table (
   showcase_title text, is_showcase_shown boolean, featured_list_id uuid, featured_list_look text
@@ -300,7 +299,13 @@ stable
 security definer
 set search_path = ''
 as $$
-  select showcase_title, is_showcase_shown, featured_list_id, featured_list_look
+  select
+    case
+      when user_id = private.me()
+        or is_showcase_shown and private.can_see_area(user_id, 'finished', private.me())
+        then showcase_title
+    end,
+    is_showcase_shown, featured_list_id, featured_list_look
   from private.profile_sections
   where user_id = p_user_id and not private.is_blocked(p_user_id, private.me());
 $$;
@@ -327,7 +332,17 @@ begin
   elsif p_is_showcase_shown is null or (p_featured_list_look in ('spines', 'covers')) is not true then
     perform private.refuse('Choose what your profile shows.');
   elsif p_featured_list_id is not null and not exists (
-    select from private.book_lists where id = p_featured_list_id and user_id = private.me()
+    select from private.book_lists list
+    where list.id = p_featured_list_id
+      and list.user_id = private.me()
+      -- One that was taken down later must not keep the reader from saving the rest.
+      and (
+        not list.is_taken_down
+        or exists (
+          select from private.profile_sections
+          where user_id = list.user_id and featured_list_id = list.id
+        )
+      )
   ) then
     perform private.refuse('That list isn''t available.');
   end if;
@@ -539,9 +554,10 @@ begin
   select profiles.* into owner
   from private.friend_codes
   join public.profiles on profiles.id = friend_codes.user_id
-  where friend_codes.code = lower(trim(p_code)) and not private.is_blocked(me, profiles.id);
+  where friend_codes.code = lower(trim(p_code));
+  perform private.lock_pair(me, owner.id);
 
-  if not found then
+  if owner.id is null or private.is_blocked(me, owner.id) then
     return jsonb_build_object('result', 'not_found');
   end if;
 

@@ -128,13 +128,15 @@ $$;
 
 -- Books that readers type in
 
+-- The book's id may be made on the phone: the same one again is the same book.
 create function public.submit_book(
   p_title text,
   p_author_names text[],
   p_isbn text default null,
   p_publisher text default null,
   p_published_year int default null,
-  p_format text default null
+  p_format text default null,
+  p_id uuid default null
 )
 returns uuid
 language plpgsql
@@ -151,7 +153,7 @@ declare
   );
   isbn text := private.isbn_13(p_isbn);
   existing jsonb;
-  new_work_id uuid;
+  new_work_id uuid := coalesce(p_id, gen_random_uuid());
 begin
   if (char_length(trim(p_title)) between 1 and 300) is not true then
     perform private.refuse('Give the book a title of up to 300 characters.');
@@ -168,10 +170,15 @@ begin
     perform private.refuse('That format isn''t known.');
   end if;
 
+  perform private.lock('work:' || p_id);
+  if private.can_see_work(p_id, private.me()) then
+    return p_id;
+  end if;
+
   if isbn is not null then
     perform private.lock('isbn:' || isbn);
     existing := public.service_find_isbn(private.me(), isbn);
-    if private.can_see_work((existing ->> 'workId')::uuid, private.me()) then
+    if (existing ->> 'isVisible')::boolean then
       return existing ->> 'workId';
     elsif existing is not null then
       perform private.refuse('Someone has already added this ISBN, and it''s waiting for review.');
@@ -183,9 +190,9 @@ begin
   end if;
 
   -- Nothing outside knows more about such a book, so that it counts as tagged.
-  insert into public.works (title, first_published_year, source, submitted_by, subjects, import_completed_at)
-  values (trim(p_title), p_published_year, 'user', private.me(), '{}', now())
-  returning id into new_work_id;
+  insert into public.works
+    (id, title, first_published_year, source, submitted_by, subjects, import_completed_at)
+  values (new_work_id, trim(p_title), p_published_year, 'user', private.me(), '{}', now());
 
   -- An equal name may be another person's: each book gets authors of its own.
   with named as (
@@ -219,7 +226,8 @@ to authenticated;
 
 -- Books from outside
 
--- The edition with this ISBN, one that the reader may see before others.
+-- The edition with this ISBN, one that the reader may see before others. A hidden one counts only with
+-- its whole book: an edition that somebody proposes for another book keeps its ISBN from nobody.
 create function public.service_find_isbn(p_user_id uuid, p_isbn text)
 returns jsonb
 language sql
@@ -240,12 +248,13 @@ as $$
     from public.editions
     where isbn_13 = private.isbn_13(p_isbn) or isbn_10 = private.isbn_10(private.isbn_13(p_isbn))
   ) known
+  where is_visible or not private.can_see_work(work_id, p_user_id)
   order by is_visible desc, status = 'verified' desc, id
   limit 1;
 $$;
 
--- The work that a book from outside belongs to, if the catalog has it. What a reader has sent in stays
--- as it is until it is reviewed.
+-- The work that a book from outside belongs to, if the catalog has it. What a reader has sent in, a work
+-- or an edition, stays as it is until it is reviewed.
 create function private.find_imported_work(p_book jsonb)
 returns uuid
 language sql
@@ -264,7 +273,9 @@ as $$
     union all
     select editions.work_id, 3, count(*)
     from jsonb_array_elements(p_book -> 'editions') edition
-    join public.editions on editions.isbn_13 = edition ->> 'isbn_13'
+    join public.editions
+      on editions.isbn_13 = edition ->> 'isbn_13'
+      and (editions.status = 'verified' or editions.source <> 'user')
     join public.works on works.id = editions.work_id
     where private.can_see_work(works.id, null)
       -- Two ids there are two works, even if they claim the same ISBN.
@@ -344,8 +355,11 @@ declare
 begin
   select * into known
   from public.editions
-  where open_library_edition_id = p_edition ->> 'open_library_edition_id'
-    or work_id = p_work_id and isbn_13 = isbn
+  where (status = 'verified' or source <> 'user')
+    and (
+      open_library_edition_id = p_edition ->> 'open_library_edition_id'
+      or work_id = p_work_id and isbn_13 = isbn
+    )
   order by open_library_edition_id = p_edition ->> 'open_library_edition_id' desc nulls last, id
   limit 1;
 

@@ -16,15 +16,10 @@ declare
   reader_id uuid := private.me();
 begin
   return query
-  with friends as (
-    select case requester_id when reader_id then addressee_id else requester_id end as id
-    from public.friendships
-    where friendships.status = 'accepted' and reader_id in (requester_id, addressee_id)
-  )
   select person.id, person.username, person.display_name, person.avatar_path, shown.status
-  from friends
-  join private.library_books book on book.user_id = friends.id and book.work_id = p_work_id
-  join public.profiles person on person.id = friends.id
+  from private.friends_of(reader_id) friend_id
+  join private.library_books book on book.user_id = friend_id and book.work_id = p_work_id
+  join public.profiles person on person.id = friend_id
   cross join lateral (
     select case
       when book.status = 'reading' and private.can_see_area(person.id, 'activity', reader_id)
@@ -33,7 +28,7 @@ begin
         then 'finished'
     end as status
   ) shown
-  where shown.status is not null
+  where shown.status is not null and private.can_see_work(p_work_id, reader_id)
   order by shown.status desc, coalesce(nullif(person.display_name, ''), person.username), person.id;
 end;
 $$;
@@ -80,9 +75,7 @@ begin
 
   return query
   with friends as materialized (
-    select case requester_id when reader_id then addressee_id else requester_id end as id
-    from public.friendships
-    where status = 'accepted' and reader_id in (requester_id, addressee_id)
+    select private.friends_of(reader_id) as id
   ),
   likes as (
     select review_likes.review_id, count(*)::int as total, bool_or(review_likes.user_id = reader_id) as mine
@@ -157,8 +150,8 @@ $$;
 grant execute on function public.get_reading_time to authenticated;
 
 
--- Adds a timed stretch to the open read. The same start again is the same stretch: the phone sends it
--- once more when it got no answer.
+-- Adds a timed stretch to the read that it belongs to: the open one, or one that has ended since. The
+-- same start again is the same stretch: the phone sends it once more when it got no answer.
 create function public.log_reading_session(
   p_work_id uuid,
   p_started_at timestamptz,
@@ -171,28 +164,55 @@ set search_path = ''
 as $$
 declare
   reader_id uuid := private.me();
-  open_id uuid;
+  read_id uuid;
+  overlapping private.reading_sessions;
 begin
-  perform from public.user_books where user_id = reader_id and work_id = p_work_id for update;
-  open_id := private.open_reading(reader_id, p_work_id);
+  perform private.lock_library();
 
-  if open_id is null then
-    perform private.refuse('Start reading this book first.');
-  elsif (p_ended_at - p_started_at between interval '60 seconds' and interval '8 hours') is not true then
-    perform private.refuse('A reading session takes from one minute to eight hours.');
+  select sessions.* into overlapping
+  from private.reading_sessions sessions
+  join public.readings on readings.id = sessions.reading_id
+  where readings.user_id = reader_id and readings.work_id = p_work_id
+    and (
+      sessions.started_at = p_started_at
+      or sessions.started_at < p_ended_at - interval '1 second'
+        and sessions.ended_at > p_started_at + interval '1 second'
+    )
+  order by sessions.started_at = p_started_at desc
+  limit 1;
+
+  if overlapping.started_at = p_started_at then
+    return;
   elsif p_ended_at > now() + interval '5 minutes' then
     perform private.refuse('That reading session hasn''t ended yet.');
-  elsif exists (
-    select from private.reading_sessions
-    where reading_id = open_id and started_at <> p_started_at
-      and least(ended_at, p_ended_at) - greatest(started_at, p_started_at) > interval '1 second'
-  ) then
+  elsif (
+    p_started_at between p_ended_at - interval '8 hours' and p_ended_at - interval '60 seconds'
+  ) is not true then
+    perform private.refuse('A reading session takes from one minute to eight hours.');
+  elsif overlapping.id is not null then
     perform private.refuse('This overlaps with reading time that is already logged.');
   end if;
 
+  -- Never to a read that was begun later, unless there is no other: then the phone's clock is slow.
+  select readings.id into read_id
+  from public.readings
+  where user_id = reader_id and work_id = p_work_id
+    and (
+      coalesce(private.last_day_of(finished_on, finished_on_precision), stopped_on)
+        >= (p_started_at at time zone 'utc')::date - 1
+    ) is not false
+  order by
+    created_at < p_started_at + interval '5 minutes' desc,
+    finished_on is null and stopped_on is null and not is_finished_undated desc,
+    created_at desc
+  limit 1;
+
+  if read_id is null then
+    perform private.refuse('Start reading this book first.');
+  end if;
+
   insert into private.reading_sessions (reading_id, started_at, ended_at)
-  values (open_id, p_started_at, p_ended_at)
-  on conflict (reading_id, started_at) do nothing;
+  values (read_id, p_started_at, p_ended_at);
 end;
 $$;
 

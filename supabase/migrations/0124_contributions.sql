@@ -71,11 +71,15 @@ declare
   details jsonb := p_body -> 'details';
   request_key text := p_body ->> 'requestKey';
   request jsonb := p_body - 'requestKey';
-  result jsonb := private.same_request(p_user_id, request_key, 'save-copy', request);
+  result jsonb;
 begin
+  perform private.lock_library(p_user_id);
+  result := private.same_request(p_user_id, request_key, 'save-copy', request);
+
   if result is not null then
     return result;
   elsif (char_length(request_key) between 1 and 200) is not true
+    or jsonb_typeof(details) is distinct from 'object'
     or (selection in ('common', 'selected', 'none')) is not true
     or selection <> 'selected' and chosen_cover_id is not null
     or chosen_cover_id is not null and not exists (
@@ -131,7 +135,8 @@ declare
 begin
   if result is not null then
     return result;
-  elsif private.can_see_work(proposed_work_id, p_user_id) is not true
+  elsif jsonb_typeof(details) is distinct from 'object'
+    or private.can_see_work(proposed_work_id, p_user_id) is not true
     or (char_length(request_key) between 1 and 200) is not true
     or isbn is null and trim(details ->> 'isbn') <> ''
     or greatest(

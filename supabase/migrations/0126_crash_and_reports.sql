@@ -26,7 +26,7 @@ declare
   line text;
   found text[];
 begin
-  foreach line in array string_to_array(p_stack, E'\n') loop
+  foreach line in array string_to_array(coalesce(p_stack, ''), E'\n') loop
     found := regexp_match(line, '^\s*at\s+(.*)$');
     if found is not null then
       found := regexp_match(found[1], '^(.*?)\s+\(.*\)\s*$');
@@ -112,7 +112,8 @@ begin
 end;
 $$;
 
--- Counts a report in the group of its fault and keeps it, unless this reader has sent very many.
+-- Counts a report in the group of its fault and keeps it. Of a reader who has sent very many it only
+-- counts those of known faults.
 create function private.store_crash_report(p_report jsonb, p_user_id uuid)
 returns void
 language plpgsql
@@ -131,8 +132,13 @@ declare
     ),
     600
   );
+  is_kept boolean := private.within_rate('crash_report', 200, interval '1 day', p_user_id::text);
   fault_id uuid;
 begin
+  if not is_kept and not exists (select from public.app_error_groups where fingerprint = fault) then
+    return;
+  end if;
+
   insert into public.app_error_groups as known (
     fingerprint, error_name, message, top_frame, report_count, fatal_count, first_seen_at,
     last_seen_at, latest_app_version
@@ -151,7 +157,7 @@ begin
     status = case known.status when 'resolved' then 'open' else known.status end
   returning id into fault_id;
 
-  if not private.within_rate('crash_report', 200, interval '1 day', p_user_id::text) then
+  if not is_kept then
     return;
   end if;
 
@@ -210,7 +216,18 @@ $$;
 grant execute on function public.report_app_errors to authenticated;
 
 
--- A report is about something that the reader sees and that isn't their own. It keeps a copy.
+-- An id in its one spelling, so that all reports on a thing are found together.
+create function private.tidy_target(p_target_id text)
+returns text
+language sql
+immutable
+set search_path = ''
+as $$
+  select coalesce(private.safe_bigint(p_target_id)::text, private.safe_uuid(p_target_id)::text, p_target_id);
+$$;
+
+-- A report is about something that the reader sees and that isn't their own. It keeps a copy. One in
+-- another's name is left to the row rules, or its refusal would tell what is theirs.
 create function private.file_report()
 returns trigger
 language plpgsql
@@ -220,6 +237,10 @@ as $$
 declare
   content record;
 begin
+  if new.reporter_id is distinct from auth.uid() then
+    return new;
+  end if;
+  new.target_id := private.tidy_target(new.target_id);
   select * into content from private.content_of(new.target_kind, new.target_id);
 
   if not found then
@@ -274,7 +295,6 @@ set search_path = ''
 as $$
 declare
   target uuid := private.safe_uuid(p_target_id);
-  photo_path text;
 begin
   case p_kind
     when 'message' then
@@ -282,8 +302,6 @@ begin
       set deleted_at = now()
       where id = private.safe_bigint(p_target_id) and deleted_at is null;
     when 'profile' then
-      select avatar_path into photo_path from public.profiles where id = target;
-      perform private.discard_file('avatars', photo_path);
       update private.profile_sections set showcase_title = null where user_id = target;
       update public.profiles
       set display_name = null, bio = null, avatar_path = null
@@ -324,26 +342,27 @@ security definer
 set search_path = ''
 as $$
 declare
+  target text := private.tidy_target(p_target_id);
   note text := nullif(trim(p_note), '');
   was_there boolean;
 begin
   if not private.is_admin() then
     perform private.refuse('takedown_admins_only');
-  elsif not exists (select from private.content_of(p_kind, p_target_id)) then
+  elsif not exists (select from private.content_of(p_kind, target)) then
     perform private.refuse('takedown_unsupported');
   elsif char_length(note) > 500 then
     perform private.refuse('takedown_note_too_long');
   end if;
 
-  was_there := private.remove_content(p_kind, p_target_id);
+  was_there := private.remove_content(p_kind, target);
 
   update public.reports
   set content_removed_at = coalesce(content_removed_at, now())
-  where target_kind = p_kind and target_id = p_target_id;
+  where target_kind = p_kind and target_id = target;
 
   update public.reports
   set status = 'accepted', resolution_note = note, reviewed_by = private.me(), reviewed_at = now()
-  where target_kind = p_kind and target_id = p_target_id and status = 'open';
+  where target_kind = p_kind and target_id = target and status = 'open';
 
   return was_there;
 end;

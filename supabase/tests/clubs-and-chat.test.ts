@@ -77,6 +77,7 @@ test("outsiders see nothing of a club, of its chats or of what belongs to one re
 test("whoever may not change something is told so", async () => {
   const { club, book, members } = await addClub();
   const [owner, moderator, member] = members;
+  const outsider = await addReader();
   const next = await insert("club_books", { club_id: club.id, work_id: (await addWork()).id });
   const announcement = await insert("club_announcements", {
     club_id: club.id,
@@ -140,6 +141,12 @@ test("whoever may not change something is told so", async () => {
     [
       member.client.from("conversation_members").delete().eq("conversation_id", chat),
       "You can only leave a group chat.",
+    ],
+    [
+      outsider.client
+        .from("messages")
+        .insert({ conversation_id: chat, sender_id: outsider.id, body: "Me too" }),
+      'new row violates row-level security policy for table "messages"',
     ],
   ] as const;
   for (const [write, refusal] of cases) expect((await write).error?.message).toBe(refusal);
@@ -298,7 +305,9 @@ test("a busy reader and a busy club can be deleted", async () => {
   const { club, members } = await addClub();
   const [owner, , member] = members;
   const chat = await chatOf(club);
-  await sql("update public.clubs set avatar_path = id || '/1.jpg' where id = $1", [club.id]);
+  await sql("insert into storage.objects (bucket_id, name) values ('club-avatars', $1)", [
+    `${club.id}/1.jpg`,
+  ]);
   await sql(
     `insert into public.messages (conversation_id, sender_id, body)
      select $1, $2, 'Message ' || number from generate_series(1, 500) number`,

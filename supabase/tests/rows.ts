@@ -1,3 +1,4 @@
+import { type Catalog, readCatalog } from "../../local/rest/catalog";
 import { sql } from "../../local/testing/readers";
 
 export type Row = Record<string, unknown> & { id: string };
@@ -16,4 +17,10 @@ export async function insert(table: string, values: Record<string, unknown>): Pr
 
 export function addWork(values: Record<string, unknown> = {}): Promise<Row> {
   return insert("works", { title: "Emma", source: "open_library", status: "verified", ...values });
+}
+
+/** All tables and procedures that clients may name. */
+export function readSchema(): Promise<Catalog> {
+  const query = async <Item>(text: string) => ({ rows: await sql<Item>(text), fields: [] });
+  return readCatalog({ query });
 }

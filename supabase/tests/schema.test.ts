@@ -1,4 +1,9 @@
+import { readFileSync } from "node:fs";
+import { join } from "node:path";
+
+import { describeTypes } from "../../local/schemaTypes";
 import { sql } from "../../local/testing/readers";
+import { readSchema } from "./rows";
 
 test("every public table has row rules, and private ones have no reader", async () => {
   const open = await sql(
@@ -44,4 +49,10 @@ test("every foreign key has an index that begins with its column", async () => {
        )`,
   );
   expect(missing).toEqual([]);
+});
+
+test("the app's types are those of the schema", async () => {
+  const types = describeTypes(await readSchema());
+  const written = readFileSync(join(__dirname, "../../src/backend/schema.ts"), "utf8");
+  if (written !== types) throw new Error("They have changed: run `npm run types:write`.");
 });

@@ -1,3 +1,4 @@
+import { pickAuthorName } from "./authorNames.ts";
 import type { Context } from "./context.ts";
 import { toGenres } from "./genres.ts";
 import { askOutside, listOf, recordOf, textOf, yearOf } from "./outside.ts";
@@ -151,7 +152,7 @@ async function readAuthors(context: Context, value: unknown): Promise<OutsideBoo
   });
   const authors = await Promise.all(
     [...new Set(ids)].slice(0, MOST_AUTHORS).map(async (id) => {
-      const name = textOf(recordOf(await askOpenLibrary(context, `/authors/${id}.json`)).name, 200);
+      const name = pickAuthorName(recordOf(await askOpenLibrary(context, `/authors/${id}.json`)));
       return name ? [{ name, openLibraryId: id }] : [];
     }),
   );

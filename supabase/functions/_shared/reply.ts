@@ -39,17 +39,38 @@ export function createHandler(
   };
 }
 
+/** A zero character or half of an emoji: no service behind the functions takes them. */
+const UNFIT_TEXT = /[\0\p{Surrogate}]/u;
+
 /** The request's JSON object. */
 export async function readBody(request: Request): Promise<Record<string, unknown>> {
-  const body: unknown = await request.json().catch(() => null);
+  const body = parseJson(await request.text());
   if (typeof body !== "object" || body === null || Array.isArray(body)) {
     throw new Refusal(400, "invalid_request");
   }
   return body as Record<string, unknown>;
 }
 
+function parseJson(text: string): unknown {
+  try {
+    return JSON.parse(text, (key, value: unknown) => {
+      if (UNFIT_TEXT.test(key) || (typeof value === "string" && UNFIT_TEXT.test(value))) {
+        throw new SyntaxError("Unfit text");
+      }
+      return value;
+    });
+  } catch {
+    return null;
+  }
+}
+
 /** A text that the request must bring. */
 export function requireText(value: unknown, maxLength = 1000): string {
   if (typeof value === "string" && value.trim() !== "" && value.length <= maxLength) return value;
   throw new Refusal(400, "invalid_request");
+}
+
+/** Whether the value is a text of this form. */
+export function matches(value: unknown, form: RegExp): value is string {
+  return typeof value === "string" && form.test(value);
 }

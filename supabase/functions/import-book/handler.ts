@@ -8,7 +8,7 @@ import {
 } from "../_shared/catalog.ts";
 import type { Context } from "../_shared/context.ts";
 import { limitRate } from "../_shared/limits.ts";
-import { createHandler, readBody, Refusal } from "../_shared/reply.ts";
+import { createHandler, matches, readBody, Refusal } from "../_shared/reply.ts";
 
 const UUID = /^[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}$/i;
 
@@ -26,10 +26,11 @@ export const handle = createHandler(async (request, context) => {
   const body = await readBody(request);
   const { openLibraryWorkId, refreshWorkId, isbn } = body;
   if (Object.keys(body).length === 1) {
-    const workId = /^\/works\/(OL\d+W)$/.exec(String(openLibraryWorkId))?.[1];
-    if (workId) return importWork(context, reader.id, workId);
+    if (matches(openLibraryWorkId, /^\/works\/OL\d{1,12}W$/)) {
+      return importWork(context, reader.id, openLibraryWorkId.slice("/works/".length));
+    }
     if (isIsbn13(isbn)) return importIsbn(context, reader.id, isbn);
-    if (UUID.test(String(refreshWorkId))) return refreshWork(context, String(refreshWorkId));
+    if (matches(refreshWorkId, UUID)) return refreshWork(context, refreshWorkId);
   }
   throw new Refusal(400, "invalid_request");
 });

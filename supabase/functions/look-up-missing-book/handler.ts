@@ -2,7 +2,7 @@ import { findIsbn, isIsbn13, saveBook } from "../_shared/catalog.ts";
 import type { Context } from "../_shared/context.ts";
 import { limitRate } from "../_shared/limits.ts";
 import { recordOf } from "../_shared/outside.ts";
-import { createHandler, readBody, Refusal } from "../_shared/reply.ts";
+import { createHandler, matches, readBody, Refusal } from "../_shared/reply.ts";
 import { readIsbndbBook, searchIsbndb, toMissingBook, toOutsideBook } from "./isbndb.ts";
 
 /** Looks for books that neither the catalog nor Open Library has. */
@@ -29,8 +29,8 @@ function chooseAnswer(context: Context, readerId: string, body: Record<string, u
   if (rejected === undefined) return () => lookUp(context, readerId, isbn);
 
   const { openLibraryEditionId, reason } = recordOf(rejected);
-  const isKnownReason = reason === "different_book" || reason === "wrong_details";
-  if (!/^OL\d+M$/.test(String(openLibraryEditionId)) || !isKnownReason) return null;
+  const isEdition = matches(openLibraryEditionId, /^OL\d{1,12}M$/);
+  if (!isEdition || (reason !== "different_book" && reason !== "wrong_details")) return null;
   return async () => {
     await callService(context, "service_reject_match", {
       p_isbn: isbn,

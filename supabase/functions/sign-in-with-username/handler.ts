@@ -11,7 +11,9 @@ export const handle = createHandler(async (request, context) => {
   const password = requireText(body.password);
 
   await limitRate(context, "sign_in_as", username, 10, WINDOW_SECONDS);
-  const caller = callerAddress(request);
+  // As the gateway in front of hosted functions notes it. What other headers name, the caller may have
+  // written; the local server has none.
+  const caller = request.headers.get("cf-connecting-ip");
   if (caller) await limitRate(context, "sign_in_from", caller, 30, WINDOW_SECONDS);
 
   // An unknown name is tried like any other, so that neither answer nor time tells it apart.
@@ -33,9 +35,4 @@ async function findEmail({ service }: Context, username: string): Promise<string
   const { data, error } = await service.rpc("service_email_of", { p_username: username });
   if (error) throw new Refusal(500, "sign_in_failed");
   return data as string | null;
-}
-
-/** As the gateway in front of hosted functions notes it; the local server has none. */
-function callerAddress({ headers }: Request): string | undefined {
-  return headers.get("cf-connecting-ip") ?? headers.get("x-forwarded-for")?.split(",")[0]?.trim();
 }

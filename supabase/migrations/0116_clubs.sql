@@ -1,0 +1,661 @@
+-- When something last happened in a club: a message, an announcement or a book.
+create function private.club_active_at(p_club_id uuid)
+returns timestamptz
+language sql
+stable
+security definer
+set search_path = ''
+as $$
+  select greatest(
+    (select last_message_at from public.conversations where club_id = p_club_id),
+    (select max(created_at) from public.club_announcements where club_id = p_club_id),
+    (select max(created_at) from public.club_books where club_id = p_club_id)
+  );
+$$;
+
+-- Members see a club, and so do those who are asked in, have asked, or may find it.
+create function private.can_see_club(p_club_id uuid, p_viewer uuid)
+returns boolean
+language sql
+stable
+security definer
+set search_path = ''
+as $$
+  select exists (
+    select
+    from public.clubs
+    where id = p_club_id
+      and (
+        visibility = 'public'
+        or is_listed
+        or private.club_role(id, p_viewer) is not null
+        or exists (
+          select from private.club_invitations
+          where club_id = id and invitee_id = p_viewer and status = 'open'
+        )
+        or exists (
+          select from public.club_join_requests
+          where club_id = id and user_id = p_viewer and status = 'pending'
+        )
+      )
+  );
+$$;
+
+-- The state of a reader's request to join, null without one.
+create function private.join_request_status(p_club_id uuid, p_user_id uuid)
+returns text
+language sql
+stable
+security definer
+set search_path = ''
+as $$
+  select status from public.club_join_requests where club_id = p_club_id and user_id = p_user_id;
+$$;
+
+
+-- The directory: listed clubs, the busiest first.
+create function public.search_clubs(
+  p_query text,
+  p_limit int default 20,
+  p_offset int default 0,
+  p_genres text[] default '{}'
+)
+returns table (
+  id uuid,
+  name text,
+  description text,
+  avatar_path text,
+  visibility text,
+  member_count int,
+  last_active_at timestamptz,
+  my_role text,
+  join_request_status text,
+  genres text[],
+  current_work_id uuid,
+  current_title text,
+  current_cover_url text
+)
+language plpgsql
+stable
+security definer
+set search_path = ''
+as $$
+declare
+  reader_id uuid := private.me();
+  query text := left(trim(coalesce(p_query, '')), 100);
+begin
+  return query
+  with page as (
+    select club.*, private.club_active_at(club.id) as active_at
+    from public.clubs club
+    where club.is_listed
+      and private.text_matches(club.name || ' ' || coalesce(club.description, ''), query)
+      and (
+        coalesce(cardinality(p_genres), 0) = 0
+        or exists (
+          select from public.club_genres
+          where club_id = club.id and genre_slug = any (p_genres)
+        )
+      )
+    order by active_at desc nulls last, club.id
+    limit least(greatest(p_limit, 1), 50)
+    offset greatest(p_offset, 0)
+  )
+  select
+    page.id, page.name, page.description, page.avatar_path, page.visibility,
+    (select count(*)::int from public.club_members where club_id = page.id),
+    page.active_at,
+    mine.role,
+    private.join_request_status(page.id, reader_id),
+    array(select genre_slug from public.club_genres where club_id = page.id order by genre_slug),
+    book.work_id, card.title, card.cover_url
+  from page
+  cross join lateral (select private.club_role(page.id, reader_id) as role) mine
+  left join private.club_pick_settings settings on settings.club_id = page.id
+  left join public.club_books book
+    on book.club_id = page.id
+    and book.status = 'current'
+    and (mine.role is not null or page.has_public_preview and settings.show_current)
+    and private.can_see_work(book.work_id, null)
+  left join lateral private.work_card(book.work_id) card on book.work_id is not null
+  order by page.active_at desc nulls last, page.id;
+end;
+$$;
+
+
+-- What anybody who can see a club may know of it.
+create function public.get_club_listing(p_club_id uuid)
+returns table (
+  name text,
+  description text,
+  visibility text,
+  avatar_path text,
+  has_public_preview boolean,
+  member_count int,
+  last_active_at timestamptz,
+  is_member boolean,
+  my_role text,
+  join_request_status text
+)
+language plpgsql
+stable
+security definer
+set search_path = ''
+as $$
+declare
+  reader_id uuid := private.me();
+begin
+  return query
+  select
+    club.name, club.description, club.visibility, club.avatar_path, club.has_public_preview,
+    (select count(*)::int from public.club_members where club_id = club.id),
+    private.club_active_at(club.id),
+    mine.role is not null,
+    mine.role,
+    private.join_request_status(club.id, reader_id)
+  from public.clubs club
+  cross join lateral (select private.club_role(club.id, reader_id) as role) mine
+  where club.id = p_club_id and private.can_see_club(club.id, reader_id);
+end;
+$$;
+
+
+create function public.get_club_preview(p_club_id uuid)
+returns table (work_id uuid, title text, status text, authors text[], cover_url text)
+language plpgsql
+stable
+security definer
+set search_path = ''
+as $$
+begin
+  perform private.me();
+  return query
+  select book.work_id, book.title, book.status, book.authors, book.cover_url
+  from private.preview_books(p_club_id) book;
+end;
+$$;
+
+
+-- What a club has read and how often it met, for its members.
+create function public.get_club_history(p_club_id uuid)
+returns jsonb
+language plpgsql
+stable
+security definer
+set search_path = ''
+as $$
+begin
+  if private.club_role(p_club_id, private.me()) is null then
+    perform private.refuse('Club unavailable');
+  end if;
+
+  return (
+    select jsonb_build_object(
+      'since', club.created_at,
+      'booksFinished', books.finished,
+      'pages', books.pages,
+      'meetingsHeld', meetings.held,
+      'typicalAttendance', meetings.typical
+    )
+    from public.clubs club
+    cross join lateral (
+      select count(*) as finished, coalesce(sum(private.typical_pages(work_id)), 0) as pages
+      from public.club_books
+      where club_id = club.id and status = 'finished'
+    ) books
+    cross join lateral (
+      select
+        count(*) as held,
+        percentile_disc(0.5) within group (order by people) filter (where people > 0) as typical
+      from (
+        select (select count(*) from public.club_event_attendance where event_id = event.id) as people
+        from public.club_events event
+        where event.club_id = club.id and event.starts_at <= now() and event.cancelled_at is null
+      ) meeting
+    ) meetings
+    where club.id = p_club_id
+  );
+end;
+$$;
+
+
+create function public.create_club_with_settings(
+  p_name text,
+  p_description text,
+  p_visibility text,
+  p_is_listed boolean,
+  p_has_public_preview boolean,
+  p_id uuid default null
+)
+returns uuid
+language plpgsql
+security definer
+set search_path = ''
+as $$
+declare
+  owner_id uuid := private.me();
+  new_id uuid := coalesce(p_id, gen_random_uuid());
+begin
+  -- Sent again, since the first answer was lost.
+  if private.club_role(new_id, owner_id) = 'owner' then
+    return new_id;
+  elsif (char_length(trim(p_name)) between 3 and 60) is not true then
+    perform private.refuse('Give the club a name of 3 to 60 characters.');
+  elsif char_length(trim(p_description)) > 1000 then
+    perform private.refuse('Keep the description under 1,000 characters.');
+  elsif (p_visibility in ('public', 'private')) is not true
+    or p_is_listed is null
+    or p_has_public_preview is null
+  then
+    perform private.refuse('Choose who can find and join the club.');
+  elsif not private.within_rate('create_club', 10, '1 day') then
+    perform private.refuse('You''ve made many clubs today. Try again tomorrow.');
+  end if;
+
+  insert into public.clubs (id, name, description, visibility, is_listed, has_public_preview)
+  values (
+    new_id, trim(p_name), nullif(trim(p_description), ''), p_visibility, p_is_listed,
+    p_has_public_preview
+  );
+
+  insert into public.club_members (club_id, user_id, role) values (new_id, owner_id, 'owner');
+  return new_id;
+end;
+$$;
+
+
+-- Hands the club to another member; the owner so far stays as a moderator.
+create function public.transfer_club_ownership(p_club_id uuid, p_user_id uuid)
+returns void
+language plpgsql
+security definer
+set search_path = ''
+as $$
+declare
+  owner_id uuid := private.me();
+begin
+  perform from public.clubs where id = p_club_id for update;
+
+  if private.club_role(p_club_id, owner_id) is distinct from 'owner' then
+    perform private.refuse('Only the club''s owner can hand it over.');
+  elsif coalesce(private.club_role(p_club_id, p_user_id), 'owner') = 'owner' then
+    perform private.refuse('Choose another member of the club.');
+  end if;
+
+  update public.club_members set role = 'moderator' where club_id = p_club_id and user_id = owner_id;
+  update public.club_members set role = 'owner' where club_id = p_club_id and user_id = p_user_id;
+end;
+$$;
+
+
+create function public.set_club_genres(p_club_id uuid, p_genres text[])
+returns void
+language plpgsql
+security definer
+set search_path = ''
+as $$
+begin
+  perform private.me();
+  perform from public.clubs where id = p_club_id for update;
+
+  if not private.is_staff(p_club_id) then
+    perform private.refuse('Club staff only');
+  elsif (
+    cardinality(p_genres) <= 3
+    and cardinality(p_genres) = (select count(*) from private.genres where slug = any (p_genres))
+  ) is not true then
+    perform private.refuse('Choose up to three genres.');
+  end if;
+
+  delete from public.club_genres where club_id = p_club_id and genre_slug <> all (p_genres);
+  insert into public.club_genres (club_id, genre_slug)
+  select p_club_id, unnest(p_genres)
+  on conflict do nothing;
+end;
+$$;
+
+
+create function public.mark_club_announcements_seen(p_club_id uuid)
+returns void
+language plpgsql
+security definer
+set search_path = ''
+as $$
+declare
+  reader_id uuid := private.me();
+begin
+  if private.club_role(p_club_id, reader_id) is null then
+    perform private.refuse('Club unavailable');
+  end if;
+
+  insert into public.club_announcement_reads as last (club_id, user_id, seen_at)
+  values (p_club_id, reader_id, now())
+  on conflict (club_id, user_id) do update set seen_at = greatest(last.seen_at, excluded.seen_at);
+end;
+$$;
+
+
+-- Makes a work the book that the club reads now; the one before it is finished. A work from Up next keeps
+-- its row, and with it the schedule and the questions.
+create function public.set_current_club_book(p_club_id uuid, p_work_id uuid)
+returns void
+language plpgsql
+security definer
+set search_path = ''
+as $$
+declare
+  reader_id uuid := private.me();
+begin
+  perform from public.clubs where id = p_club_id for update;
+
+  if not private.is_staff(p_club_id) then
+    perform private.refuse('Club staff only');
+  elsif exists (
+    select from public.club_books
+    where club_id = p_club_id and work_id = p_work_id and status = 'current'
+  ) then
+    return;
+  end if;
+
+  update public.club_books
+  set status = 'finished', ends_on = (now() at time zone 'utc')::date
+  where club_id = p_club_id and status = 'current';
+
+  update public.club_books
+  set status = 'current'
+  where club_id = p_club_id and work_id = p_work_id and status = 'upcoming';
+
+  if not found then
+    insert into public.club_books (club_id, work_id, status, added_by)
+    values (p_club_id, p_work_id, 'current', reader_id);
+  end if;
+end;
+$$;
+
+
+create function public.reorder_club_upcoming(p_club_id uuid, p_book_ids uuid[])
+returns void
+language plpgsql
+security definer
+set search_path = ''
+as $$
+begin
+  perform private.me();
+  perform from public.clubs where id = p_club_id for update;
+
+  if not private.is_staff(p_club_id) then
+    perform private.refuse('Club staff only');
+  elsif array(select unnest(p_book_ids) order by 1) is distinct from array(
+    select id from public.club_books where club_id = p_club_id and status = 'upcoming' order by id
+  ) then
+    perform private.refuse('Up next changed. Refresh and try again.');
+  end if;
+
+  update public.club_books book
+  set queue_position = wanted.place
+  from unnest(p_book_ids) with ordinality wanted (id, place)
+  where book.id = wanted.id;
+end;
+$$;
+
+
+-- Makes the person a member, once.
+create function private.add_club_member(p_club_id uuid, p_user_id uuid)
+returns void
+language sql
+security definer
+set search_path = ''
+as $$
+  insert into public.club_members (club_id, user_id)
+  values (p_club_id, p_user_id)
+  on conflict do nothing;
+$$;
+
+
+-- Answers with the club, also for those who are members already.
+create function public.join_club_with_code(p_code text)
+returns uuid
+language plpgsql
+security definer
+set search_path = ''
+as $$
+declare
+  reader_id uuid := private.me();
+  joined_id uuid;
+begin
+  -- Not while the club is being deleted.
+  select club.id into joined_id
+  from public.club_invites invite
+  join public.clubs club on club.id = invite.club_id
+  where invite.code = p_code and (invite.expires_at is null or invite.expires_at > now())
+  for key share of club;
+
+  if joined_id is null then
+    perform private.refuse('This invite is invalid or has expired');
+  end if;
+  perform private.add_club_member(joined_id, reader_id);
+  return joined_id;
+end;
+$$;
+
+
+create function public.join_public_club(p_club_id uuid)
+returns void
+language plpgsql
+security definer
+set search_path = ''
+as $$
+declare
+  reader_id uuid := private.me();
+begin
+  if private.club_role(p_club_id, reader_id) is not null then
+    perform private.refuse('Already a member');
+  end if;
+
+  -- The club can't turn private meanwhile.
+  perform from public.clubs where id = p_club_id and visibility = 'public' for share;
+  if not found then
+    perform private.refuse('This public club is unavailable');
+  end if;
+  perform private.add_club_member(p_club_id, reader_id);
+end;
+$$;
+
+
+create function public.request_club_membership(p_club_id uuid)
+returns void
+language plpgsql
+security definer
+set search_path = ''
+as $$
+declare
+  reader_id uuid := private.me();
+  last public.club_join_requests;
+begin
+  perform private.lock('club_requests:' || reader_id);
+
+  if private.club_role(p_club_id, reader_id) is not null then
+    perform private.refuse('Already a member');
+  elsif not private.can_see_club(p_club_id, reader_id)
+    or not exists (select from public.clubs where id = p_club_id and visibility = 'private')
+  then
+    perform private.refuse('This private club is unavailable');
+  end if;
+
+  select * into last
+  from public.club_join_requests
+  where club_id = p_club_id and user_id = reader_id
+  for update;
+
+  if last.status = 'pending' then
+    return;
+  elsif last.status = 'rejected' and last.answered_at > now() - interval '24 hours'
+    or last.status = 'cancelled' and last.answered_at > now() - interval '1 minute'
+  then
+    perform private.refuse('Please wait before requesting again');
+  elsif (
+    select count(*) from public.club_join_requests
+    where user_id = reader_id and status = 'pending'
+  ) >= 10 then
+    perform private.refuse('Too many pending club requests');
+  end if;
+
+  insert into public.club_join_requests (club_id, user_id, status)
+  values (p_club_id, reader_id, 'pending')
+  on conflict (club_id, user_id)
+    do update set status = 'pending', requested_at = now(), answered_at = null;
+end;
+$$;
+
+
+create function public.cancel_club_request(p_club_id uuid)
+returns void
+language plpgsql
+security definer
+set search_path = ''
+as $$
+begin
+  update public.club_join_requests
+  set status = 'cancelled', answered_at = now()
+  where club_id = p_club_id and user_id = private.me() and status = 'pending';
+
+  if not found then
+    perform private.refuse('No pending request');
+  end if;
+end;
+$$;
+
+
+create function public.respond_to_club_request(p_club_id uuid, p_user_id uuid, p_approve boolean)
+returns void
+language plpgsql
+security definer
+set search_path = ''
+as $$
+declare
+  reader_id uuid := private.me();
+begin
+  if not private.can_see_club(p_club_id, reader_id) then
+    perform private.refuse('Club unavailable');
+  elsif not private.is_staff(p_club_id) then
+    perform private.refuse('Club staff only');
+  elsif p_approve is null then
+    perform private.refuse('Say yes or no to the request.');
+  end if;
+
+  update public.club_join_requests
+  set status = case when p_approve then 'approved' else 'rejected' end, answered_at = now()
+  where club_id = p_club_id and user_id = p_user_id and status = 'pending';
+
+  if not found then
+    perform private.refuse('No pending request');
+  elsif p_approve then
+    perform private.add_club_member(p_club_id, p_user_id);
+  end if;
+end;
+$$;
+
+
+-- The open invitations of the caller, the newest first.
+create function public.get_my_club_invitations()
+returns table (id uuid, club_id uuid, club_name text, inviter_name text)
+language plpgsql
+stable
+security definer
+set search_path = ''
+as $$
+declare
+  reader_id uuid := private.me();
+begin
+  return query
+  select
+    invitation.id, club.id, club.name,
+    coalesce(nullif(inviter.display_name, ''), inviter.username, 'A former member')
+  from private.club_invitations invitation
+  join public.clubs club on club.id = invitation.club_id
+  left join public.profiles inviter on inviter.id = invitation.inviter_id
+  where invitation.invitee_id = reader_id and invitation.status = 'open'
+  order by invitation.created_at desc, invitation.id;
+end;
+$$;
+
+
+create function public.create_club_invitation(p_club_id uuid, p_invitee_id uuid)
+returns void
+language plpgsql
+security definer
+set search_path = ''
+as $$
+declare
+  reader_id uuid := private.me();
+begin
+  perform private.lock_pair(reader_id, p_invitee_id);
+
+  if not private.is_staff(p_club_id)
+    or private.club_role(p_club_id, p_invitee_id) is not null
+    or not exists (select from public.profiles where id = p_invitee_id)
+    or private.is_blocked(reader_id, p_invitee_id)
+  then
+    perform private.refuse('Club invitation unavailable');
+  end if;
+
+  insert into private.club_invitations (club_id, inviter_id, invitee_id)
+  values (p_club_id, reader_id, p_invitee_id)
+  on conflict (club_id, invitee_id) where status = 'open' do nothing;
+end;
+$$;
+
+
+create function public.respond_to_club_invitation(p_invitation_id uuid, p_accept boolean)
+returns void
+language plpgsql
+security definer
+set search_path = ''
+as $$
+declare
+  reader_id uuid := private.me();
+  answer text := case when p_accept then 'accepted' when not p_accept then 'declined' end;
+  invited_to uuid;
+begin
+  update private.club_invitations
+  set status = answer
+  where id = p_invitation_id
+    and invitee_id = reader_id
+    and status = 'open'
+    and answer is not null
+  returning club_id into invited_to;
+
+  if found then
+    if p_accept then
+      perform private.add_club_member(invited_to, reader_id);
+    end if;
+  -- The same answer again is no failure, and changes nothing.
+  elsif not exists (
+    select from private.club_invitations
+    where id = p_invitation_id and invitee_id = reader_id and status = answer
+  ) then
+    perform private.refuse('Club invitation unavailable');
+  end if;
+end;
+$$;
+
+grant execute on function
+  public.search_clubs,
+  public.get_club_listing,
+  public.get_club_preview,
+  public.get_club_history,
+  public.create_club_with_settings,
+  public.transfer_club_ownership,
+  public.set_club_genres,
+  public.mark_club_announcements_seen,
+  public.set_current_club_book,
+  public.reorder_club_upcoming,
+  public.join_club_with_code,
+  public.join_public_club,
+  public.request_club_membership,
+  public.cancel_club_request,
+  public.respond_to_club_request,
+  public.get_my_club_invitations,
+  public.create_club_invitation,
+  public.respond_to_club_invitation
+  to authenticated;
