@@ -3,10 +3,10 @@ import { Pressable, StyleSheet } from "react-native";
 
 import { ThemedText } from "@/ui/ThemedText";
 
-/** Leads to another account page. One that is already open below is gone back to. */
+/** Leads to another account page. The sign-in page always lies below, with what was typed there. */
 export function PageLink({ href, children }: { href: Href; children: string }) {
   return (
-    <Link href={href} dismissTo asChild>
+    <Link href={href} dismissTo={href === "/sign-in"} asChild>
       <Pressable role="link" style={styles.touchArea}>
         <ThemedText type="link" themeColor="accent" style={styles.label}>
           {children}

@@ -9,6 +9,9 @@ import { QuillMark } from "./QuillMark";
 
 const COLUMN_WIDTH = 440;
 
+/** Invisible; a line doesn't break beside it. */
+const WORD_JOINER = "\u2060";
+
 interface AccountPageProps {
   title: string;
   intro?: string;
@@ -31,7 +34,7 @@ export function AccountPage({ title, intro, children }: AccountPageProps) {
         </ThemedText>
         {intro && (
           <ThemedText themeColor="textSecondary" style={styles.centred}>
-            {intro}
+            {intro.replace("6-digit", `6-${WORD_JOINER}digit`)}
           </ThemedText>
         )}
       </View>

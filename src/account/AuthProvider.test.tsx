@@ -2,8 +2,53 @@ import { act, renderHook, waitFor } from "@testing-library/react-native";
 
 import { supabase } from "@/backend/client";
 
-import { addReader, sql } from "../../local/testing/readers";
+import { addReader, signInAs, sql } from "../../local/testing/readers";
 import { AuthProvider, useAuth } from "./AuthProvider";
+
+const openApp = () => renderHook(useAuth, { wrapper: AuthProvider }).result;
+
+afterEach(async () => {
+  jest.restoreAllMocks();
+  await supabase.auth.signOut({ scope: "local" });
+});
+
+test("a start waits a few seconds for the stored session, which still lets the reader in later", async () => {
+  const reader = await addReader();
+  jest.useFakeTimers();
+  jest.spyOn(supabase.auth, "getSession").mockImplementation(() => new Promise(() => undefined));
+  const auth = openApp();
+  await act(() => jest.advanceTimersByTimeAsync(5000));
+  expect(auth.current).toMatchObject({ isLoading: false, session: null });
+  expect(auth.current.signInNotice).toBe("auth.signIn.waiting");
+
+  jest.useRealTimers();
+  await act(() => signInAs(reader));
+  expect(auth.current.session?.user.id).toBe(reader.id);
+});
+
+test("whoever is signed out by another device is told so, and whoever signs out is not", async () => {
+  const reader = await addReader();
+  await signInAs(reader);
+  const auth = openApp();
+  await waitFor(() => expect(auth.current.session).not.toBeNull());
+
+  await reader.client.auth.signOut();
+  await act(() => supabase.auth.refreshSession());
+  expect(auth.current).toMatchObject({ session: null, signInNotice: "auth.signIn.signedOut" });
+
+  await act(() => signInAs(reader));
+  await act(() => auth.current.signOut());
+  expect(auth.current).toMatchObject({ session: null, signInNotice: null });
+});
+
+test("an account that another device deleted is left when the app opens", async () => {
+  const reader = await addReader();
+  await signInAs(reader);
+  await sql("delete from auth.users where id = $1", [reader.id]);
+  const auth = openApp();
+  await waitFor(() => expect(auth.current).toMatchObject({ isLoading: false, session: null }));
+  expect((await supabase.auth.getSession()).data.session).toBeNull();
+});
 
 test("a failed password reset never opens the app", async () => {
   const { email, password } = await addReader();

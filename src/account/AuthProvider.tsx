@@ -1,11 +1,16 @@
 import type { Session } from "@supabase/supabase-js";
 import { createContext, type ReactNode, use, useEffect, useState } from "react";
+import { AppState } from "react-native";
 
 import { isSupabaseConfigured, supabase } from "@/backend/client";
+import type { TextKey } from "@/backend/i18n";
+import { withinLimit } from "@/backend/limit";
+import { useStable } from "@/ui/hooks";
 
+import { isAccountGone, leaveDeletedAccount } from "./deleteAccount";
 import { requestPasswordReset, resetPassword } from "./resetPassword";
 import { signIn } from "./signIn";
-import { signOut } from "./signOut";
+import { isSigningOut, signOut } from "./signOut";
 import { resendEmailCode, signUp, verifyEmailCode } from "./signUp";
 
 interface AuthContextValue {
@@ -26,7 +31,12 @@ interface AuthContextValue {
   requestPasswordReset: typeof requestPasswordReset;
   resetPassword: typeof resetPassword;
   signOut: typeof signOut;
+  /** Why a reader who didn't sign out finds the sign-in page. */
+  signInNotice: TextKey | null;
 }
+
+/** A stored session may have to be renewed first, which takes half a minute without a connection. */
+const FIRST_READ_LIMIT_MS = 5000;
 
 const AuthContext = createContext<AuthContextValue | null>(null);
 
@@ -45,17 +55,23 @@ export function AuthProvider({ children }: { children: ReactNode }) {
   const [isLoading, setIsLoading] = useState(isSupabaseConfigured);
   const [isResettingPassword, setIsResettingPassword] = useState(false);
   const [pendingEmail, setPendingEmail] = useState<string | null>(null);
+  const [signInNotice, setSignInNotice] = useState<TextKey | null>(null);
 
   useEffect(() => {
     if (!isSupabaseConfigured) return;
 
-    void readStoredSession().then((stored) => {
-      setSession(stored);
-      setIsLoading(false);
+    const { data } = supabase.auth.onAuthStateChange((event, next) => {
+      setSession(next);
+      if (event === "SIGNED_OUT") setSignInNotice(isSigningOut() ? null : "auth.signIn.signedOut");
     });
-    const { data } = supabase.auth.onAuthStateChange((_event, next) => setSession(next));
+    // A session that can't be read now counts as none. When it can be later, an event brings it.
+    withinLimit(FIRST_READ_LIMIT_MS, supabase.auth.getSession())
+      .then((stored) => setSession(stored.data.session))
+      .catch(() => setSignInNotice("auth.signIn.waiting"))
+      .finally(() => setIsLoading(false));
     return () => data.subscription.unsubscribe();
   }, []);
+  useLeavingDeletedAccount(session);
 
   const value: AuthContextValue = {
     session,
@@ -85,15 +101,26 @@ export function AuthProvider({ children }: { children: ReactNode }) {
       }
     },
     signOut,
+    signInNotice,
   };
   return <AuthContext value={value}>{children}</AuthContext>;
 }
 
-/** A session that can't be read counts as none: the reader signs in again. */
-async function readStoredSession(): Promise<Session | null> {
-  try {
-    return (await supabase.auth.getSession()).data.session;
-  } catch {
-    return null;
-  }
+/**
+ * Another device may have deleted the account. The backend goes on serving this session for up to an hour,
+ * as that of a reader without books and settings, so the app asks whenever it is opened.
+ */
+function useLeavingDeletedAccount(session: Session | null) {
+  const userId = session?.user.id;
+  const check = useStable(async () => {
+    if (session && (await isAccountGone(session))) await leaveDeletedAccount();
+  });
+  useEffect(() => {
+    if (userId === undefined) return;
+    void check();
+    const subscription = AppState.addEventListener("change", (state) => {
+      if (state === "active") void check();
+    });
+    return () => subscription.remove();
+  }, [userId, check]);
 }

@@ -31,7 +31,7 @@ export function DeleteAccountScreen() {
   const isBusy = deletion.isBusy || isDeleted;
 
   return (
-    <Screen hasHeader>
+    <Screen>
       <ThemedText>{t("settings.deleteAccount.intro")}</ThemedText>
       <View style={[styles.consequences, { borderColor: palette.border }]}>
         {CONSEQUENCES.map((consequence) => (

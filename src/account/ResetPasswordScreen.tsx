@@ -92,7 +92,10 @@ export function ResetPasswordScreen() {
           confirmation: t("auth.reset.confirmPassword"),
         }}
         value={newPassword}
-        onChange={setNewPassword}
+        onChange={(next) => {
+          saving.clearError();
+          setNewPassword(next);
+        }}
         onSubmit={save}
       />
       <ErrorText message={sending.error ?? saving.error} />

@@ -1,12 +1,13 @@
 import { router } from "expo-router";
 import { useRef, useState } from "react";
 import { useTranslation } from "react-i18next";
-import { type TextInput, View } from "react-native";
+import { StyleSheet, type TextInput, View } from "react-native";
 
 import { Button } from "@/ui/Button";
 import { ErrorText } from "@/ui/ErrorText";
 import { useAction } from "@/ui/hooks";
 import { TextField } from "@/ui/TextField";
+import { ThemedText } from "@/ui/ThemedText";
 
 import { PageLink } from "./AccountLinks";
 import { AccountPage } from "./AccountPage";
@@ -16,7 +17,7 @@ import { EmailNotConfirmedError } from "./signIn";
 
 export function SignInScreen() {
   const { t } = useTranslation();
-  const { signIn, setPendingEmail } = useAuth();
+  const { signIn, setPendingEmail, signInNotice } = useAuth();
   const [identifier, setIdentifier] = useState("");
   const [password, setPassword] = useState("");
   const [unconfirmed, setUnconfirmed] = useState<EmailNotConfirmedError | null>(null);
@@ -34,6 +35,11 @@ export function SignInScreen() {
 
   return (
     <AccountPage title={t("common.appName")} intro={t("auth.signIn.subtitle")}>
+      {signInNotice && (
+        <ThemedText type="small" role="status" style={styles.notice}>
+          {t(signInNotice)}
+        </ThemedText>
+      )}
       <TextField
         label={t("auth.signIn.identifier")}
         autoCapitalize="none"
@@ -80,3 +86,5 @@ export function SignInScreen() {
     </AccountPage>
   );
 }
+
+const styles = StyleSheet.create({ notice: { textAlign: "center" } });

@@ -51,6 +51,13 @@ export function SignUpScreen() {
 
   const isResuming = isResumingSignUp(pendingEmail, email);
   const isNameTaken = availability === "taken" || creation.error === usernameTaken;
+  /** What was refused may be right now, and its message would contradict what the fields say. */
+  const clearing =
+    <Value,>(change: (value: Value) => void) =>
+    (value: Value) => {
+      creation.clearError();
+      change(value);
+    };
   const submit = () => (isResuming ? router.push("/verify") : creation.run());
 
   return (
@@ -66,14 +73,14 @@ export function SignUpScreen() {
         returnKeyType="next"
         submitBehavior="submit"
         value={typedUsername}
-        onChangeText={setTypedUsername}
+        onChangeText={clearing(setTypedUsername)}
         onSubmitEditing={() => emailField.current?.focus()}
       />
       <EmailField
         ref={emailField}
         returnKeyType="next"
         value={email}
-        onChangeText={setEmail}
+        onChangeText={clearing(setEmail)}
         onSubmitEditing={() => passwordField.current?.focus()}
       />
       {isResuming && (
@@ -85,7 +92,7 @@ export function SignUpScreen() {
         ref={passwordField}
         labels={{ password: t("auth.password"), confirmation: t("auth.signUp.confirmPassword") }}
         value={newPassword}
-        onChange={setNewPassword}
+        onChange={clearing(setNewPassword)}
         onSubmit={submit}
       />
       <ErrorText message={creation.error} />

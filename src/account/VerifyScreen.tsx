@@ -11,6 +11,7 @@ import { LinkButton, PageLink } from "./AccountLinks";
 import { AccountPage } from "./AccountPage";
 import { useAuth } from "./AuthProvider";
 import { CODE_LENGTH, CodeInput } from "./CodeInput";
+import { checkEmail } from "./emailAddress";
 import { EmailField } from "./EmailField";
 
 /** Confirms the address of a new account with the code from the email. */
@@ -25,6 +26,7 @@ export function VerifyScreen() {
 
   function requireEmail() {
     if (!email) throw new Error(t("auth.verify.errors.emailRequired"));
+    checkEmail(email);
   }
 
   const confirmation = useAction(async (fullCode: string) => {

@@ -146,6 +146,31 @@ test("deleting an account needs its password, and signs out though nobody answer
   expect(await isUsernameAvailable(reader.username)).toBe(true);
 });
 
+test("a deletion whose answer was lost ends like any other", async () => {
+  const reader = await addReader();
+  await signInAs(reader);
+  const realFetch = globalThis.fetch;
+  jest.spyOn(globalThis, "fetch").mockImplementation(async (input, init) => {
+    const reply = await realFetch(input, init);
+    if (String(input).includes("delete-account")) throw new TypeError("offline");
+    return reply;
+  });
+
+  await expect(deleteMyAccount("wrong password")).rejects.toThrow("Couldn't delete your account");
+  expect(await signedInAs()).toBe(reader.email);
+  await deleteMyAccount(PASSWORD);
+  expect(await signedInAs()).toBeUndefined();
+});
+
+test("a mistyped address is refused in our words before anything is sent", async () => {
+  const sent = jest.spyOn(globalThis, "fetch");
+  for (const email of ["", "mira", "mira@example", "mira @example.com", "zoë@example.com"]) {
+    await expect(signUp(email, PASSWORD, newName())).rejects.toThrow("Enter a real email address.");
+    await expect(requestPasswordReset(email)).rejects.toThrow("Enter a real email address.");
+  }
+  expect(sent).not.toHaveBeenCalled();
+});
+
 test("a username is checked where the account is made, whatever the sign-up sends", async () => {
   const { username } = await addReader();
   for (const data of [{ username: "Not a name!" }, { username: ` ${username} ` }, {}]) {

@@ -19,17 +19,12 @@ const AUTH_ERRORS: CodeTexts = {
   tooMany: "auth.signIn.errors.rateLimited",
 };
 
-/** A refusal as an error for the reader: with our text for its code, else with its own. */
-export function toAccountError(error: CodedError, texts = AUTH_ERRORS): Error {
-  const key = findText(error, texts);
+/** A refusal as an error with our text for its code. Without one the page has its own to show. */
+export function toAuthError(error: CodedError, texts = AUTH_ERRORS): Error {
+  const { code, status } = error;
+  const key =
+    (code && Object.hasOwn(texts, code) ? texts[code] : undefined) ??
+    (status === 429 ? texts.tooMany : undefined) ??
+    texts.otherwise;
   return new Error(key ? i18n.t(key) : error.message, { cause: error });
-}
-
-function findText(error: CodedError, texts: CodeTexts): TextKey | undefined {
-  if (error.code && Object.hasOwn(texts, error.code)) return texts[error.code];
-  if (error.status === 429 && texts.tooMany) return texts.tooMany;
-  if (texts.otherwise) return texts.otherwise;
-  // Only a refusal has words for a reader, not a lost connection or a fault of the backend's own.
-  const isRefusal = error.status && error.status >= 400 && error.status < 500;
-  return isRefusal ? undefined : "common.genericError";
 }

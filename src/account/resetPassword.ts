@@ -1,6 +1,7 @@
 import { supabase } from "@/backend/client";
 
-import { type CodeTexts, toAccountError } from "./accountErrors";
+import { type CodeTexts, toAuthError } from "./accountErrors";
+import { checkEmail } from "./emailAddress";
 import { endSessionHere } from "./signOut";
 
 const PASSWORD_SAVE_ERRORS: CodeTexts = {
@@ -10,8 +11,9 @@ const PASSWORD_SAVE_ERRORS: CodeTexts = {
 };
 
 export async function requestPasswordReset(email: string): Promise<void> {
+  checkEmail(email);
   const { error } = await supabase.auth.resetPasswordForEmail(email);
-  if (error) throw toAccountError(error);
+  if (error) throw toAuthError(error);
 }
 
 /** Sets a new password with the code from the email, and leaves the reader signed in. */
@@ -21,7 +23,7 @@ export async function resetPassword(
   newPassword: string,
 ): Promise<void> {
   const { error } = await supabase.auth.verifyOtp({ email, token: code, type: "recovery" });
-  if (error) throw toAccountError(error);
+  if (error) throw toAuthError(error);
 
   const saveError = await supabase.auth.updateUser({ password: newPassword }).then(
     (reply) => reply.error,
@@ -31,5 +33,5 @@ export async function resetPassword(
 
   // The code has signed the reader in: without this they would be in with the old password.
   await endSessionHere();
-  throw toAccountError(saveError, PASSWORD_SAVE_ERRORS);
+  throw toAuthError(saveError, PASSWORD_SAVE_ERRORS);
 }

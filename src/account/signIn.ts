@@ -3,7 +3,7 @@ import { supabase } from "@/backend/client";
 import i18n from "@/backend/i18n";
 import { isRecord, nonEmptyText } from "@/backend/readers";
 
-import { type CodeTexts, toAccountError } from "./accountErrors";
+import { type CodeTexts, toAuthError } from "./accountErrors";
 import { parseSignInIdentifier } from "./usernames";
 
 /** The account waits for its email code. The address is null after signing in by username. */
@@ -32,7 +32,7 @@ export async function signIn(identifier: string, password: string): Promise<void
   const { email } = account;
   const { error } = await supabase.auth.signInWithPassword({ email, password });
   if (error?.code === "email_not_confirmed") throw new EmailNotConfirmedError(email);
-  if (error) throw toAccountError(error);
+  if (error) throw toAuthError(error);
 }
 
 /** A function looks the address up, so that nobody learns it from a username. */
@@ -42,7 +42,7 @@ async function signInWithUsername(username: string, password: string): Promise<v
     password,
   }).catch((refusal: FunctionError) => {
     if (refusal.code === "email_not_confirmed") throw new EmailNotConfirmedError(null);
-    throw toAccountError(refusal, USERNAME_SIGN_IN_ERRORS);
+    throw toAuthError(refusal, USERNAME_SIGN_IN_ERRORS);
   });
 
   const access_token = isRecord(reply) && nonEmptyText(reply.access_token);

@@ -1,12 +1,14 @@
 import { supabase } from "@/backend/client";
+import { withinLimit } from "@/backend/limit";
 import { encryptedSessionStorage } from "@/backend/sessionStorage";
 
-import { toAccountError } from "./accountErrors";
+import { toAuthError } from "./accountErrors";
 
 type SignOutTask = () => Promise<unknown>;
 
 const TASK_LIMIT_MS = 3000;
 const tasks = new Set<SignOutTask>();
+let isLeaving = false;
 
 /** Has the task run before each sign-out, while the session still serves. Gives back its removal. */
 export function addSignOutTask(task: SignOutTask): () => void {
@@ -16,35 +18,38 @@ export function addSignOutTask(task: SignOutTask): () => void {
 
 /** Runs the tasks side by side. One that fails or takes too long keeps nobody signed in. */
 export async function runSignOutTasks(): Promise<void> {
-  await Promise.all([...tasks].map(runWithinLimit));
+  const runs = [...tasks].map((task) => withinLimit(TASK_LIMIT_MS, Promise.resolve().then(task)));
+  await Promise.allSettled(runs);
 }
 
-async function runWithinLimit(task: SignOutTask): Promise<void> {
-  let timer: ReturnType<typeof setTimeout> | undefined;
-  const limit = new Promise((resolve) => (timer = setTimeout(resolve, TASK_LIMIT_MS)));
-  const run = Promise.resolve()
-    .then(task)
-    .catch(() => undefined);
-  await Promise.race([run, limit]);
-  clearTimeout(timer);
+/** Whether the session that ends right now is ended from here, not by another device or the backend. */
+export function isSigningOut(): boolean {
+  return isLeaving;
+}
+
+async function endSession(scope: "global" | "local"): Promise<Error | null> {
+  isLeaving = true;
+  try {
+    return (await supabase.auth.signOut({ scope })).error;
+  } catch (failure) {
+    return failure as Error;
+  } finally {
+    isLeaving = false;
+  }
 }
 
 export async function signOut(): Promise<void> {
   await runSignOutTasks();
-  const { error } = await supabase.auth.signOut();
-  if (error) throw toAccountError(error, {});
+  const error = await endSession("global");
+  if (error) throw toAuthError(error, {});
 }
 
 /** Ends the session on this phone, also when the backend can't be reached. */
 export async function endSessionHere(): Promise<void> {
-  const isEnded = await supabase.auth.signOut({ scope: "local" }).then(
-    ({ error }) => !error,
-    () => false,
-  );
-  if (isEnded) return;
+  if (!(await endSession("local"))) return;
 
   // The client keeps a session that it couldn't end at the backend. With nothing stored, signing out
   // asks nobody and only tells the app.
   await encryptedSessionStorage.removeItem(supabase.auth["storageKey"]);
-  await supabase.auth.signOut({ scope: "local" });
+  await endSession("local");
 }

@@ -27,12 +27,15 @@ export function keyNameFor(itemName: string): string {
 export function createEncryptedStorage(plainStore: PlainStore, keys: KeyStore, cipher: Cipher) {
   async function save(name: string, value: string): Promise<void> {
     const keyName = keyNameFor(name);
-    let key = await keys.get(keyName);
-    if (!key) {
-      key = await cipher.createKey();
+    const knownKey = await keys.get(keyName);
+    let sealed = knownKey && (await cipher.encrypt(value, knownKey).catch(() => null));
+    if (!sealed) {
+      // There was no key, or one that is damaged.
+      const key = await cipher.createKey();
+      sealed = await cipher.encrypt(value, key);
       await keys.set(keyName, key);
     }
-    plainStore.setItem(name, ENCRYPTED_PREFIX + (await cipher.encrypt(value, key)));
+    plainStore.setItem(name, ENCRYPTED_PREFIX + sealed);
   }
 
   async function read(name: string): Promise<string | null> {

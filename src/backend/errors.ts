@@ -1,8 +1,10 @@
 import i18n, { type TextKey } from "./i18n";
+import { isRecord } from "./readers";
 
 /**
  * What the backend's refusals mean to a reader: its code or message, and the key of our text.
- * `otherwise` serves for every refusal that isn't listed; without it the backend's own text does.
+ * `otherwise` serves for every refusal that isn't listed; without it only a sentence of our procedures
+ * reaches the reader, and the page's own text stands for the rest.
  */
 export type ErrorTexts = { [refusal: string]: TextKey } & { otherwise?: TextKey };
 
@@ -22,7 +24,7 @@ export function textError(
   return new Error(key ? i18n.t(key) : error.message, { cause: error });
 }
 
-/** The text to show for something caught: its own message, else the fallback. */
+/** The text to show for something caught: its own message where that is for readers, else the fallback. */
 export function getErrorMessage(
   error: unknown,
   fallback: string = i18n.t("common.genericError"),
@@ -30,8 +32,17 @@ export function getErrorMessage(
   return error instanceof Error && isForReaders(error) ? error.message : fallback;
 }
 
-/** A bare code, such as "not_found", and what the system says of a lost connection help nobody. */
-function isForReaders({ name, message }: Error): boolean {
-  const isCode = /^[a-z]+(_[a-z]+)+$/.test(message);
-  return message !== "" && !isCode && name !== "TypeError" && !message.startsWith("TypeError: ");
+/** The code of what our procedures refuse in their own words. */
+const OWN_REFUSAL = "P0001";
+const SYSTEM_FAULTS = ["TypeError", "RangeError", "SyntaxError", "ReferenceError", "TimeoutError"];
+
+/**
+ * Readers see our own sentences and those of our procedures. What a gateway, the database, the browser
+ * or the phone says of a failure helps nobody, and neither does a bare code such as "not_found".
+ */
+function isForReaders(error: Error & { code?: unknown }): boolean {
+  const { name, message, cause } = error;
+  if (message === "" || /^[a-z]+(_[a-z]+)*$/.test(message)) return false;
+  if (isRecord(cause) && cause.message === message) return cause.code === OWN_REFUSAL;
+  return error.code === undefined && !SYSTEM_FAULTS.includes(name);
 }

@@ -24,6 +24,8 @@ void i18n.use(initReactI18next).init({
   lng: deviceLanguage && deviceLanguage in resources ? deviceLanguage : "en",
   fallbackLng: "en",
   initAsync: false,
+  // A key that the table lacks is shown whole, also with a colon in it.
+  nsSeparator: false,
   interpolation: { escapeValue: false },
 });
 

@@ -1,4 +1,7 @@
-/** Names one visit to a form: a save that is sent again under the same key happens once. */
-export function makeRequestKey(): string {
-  return `${Date.now().toString(36)}-${Math.random().toString(36).slice(2)}`;
-}
+import { randomUUID } from "expo-crypto";
+
+/**
+ * Names something that is sent once, such as a row to add or one visit to a form: what is sent again under
+ * the same key happens once.
+ */
+export const makeRequestKey = (): string => randomUUID();

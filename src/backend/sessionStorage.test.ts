@@ -60,6 +60,13 @@ test("an item that cannot be opened is none, and goes", async () => {
   expect(items.size).toBe(0);
 });
 
+test("a damaged key is made anew by the next save", async () => {
+  const { keys, storage } = createStorage();
+  await keys.set(keyNameFor(NAME), "no key");
+  await storage.setItem(NAME, "session");
+  expect(await storage.getItem(NAME)).toBe("session");
+});
+
 test("calls take turns, and one that fails holds up nobody", async () => {
   const { items, keys, storage } = createStorage();
 

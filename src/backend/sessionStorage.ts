@@ -1,7 +1,6 @@
-import "expo-sqlite/localStorage/install";
-
 import { aesDecryptAsync, aesEncryptAsync, AESEncryptionKey, AESSealedData } from "expo-crypto";
 
+import { deviceStore } from "./deviceStore";
 import { type Cipher, createEncryptedStorage } from "./encryptedStorage";
 import { keyStore } from "./keyStore";
 
@@ -32,4 +31,4 @@ function base64ToText(base64: string): string {
 }
 
 /** Where the client keeps its session: sealed, in the device's store. */
-export const encryptedSessionStorage = createEncryptedStorage(localStorage, keyStore, aesCipher);
+export const encryptedSessionStorage = createEncryptedStorage(deviceStore, keyStore, aesCipher);

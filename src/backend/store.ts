@@ -1,7 +1,6 @@
-import "expo-sqlite/localStorage/install";
-
 import { useSyncExternalStore } from "react";
 
+import { deviceStore } from "./deviceStore";
 import { createBus } from "./events";
 
 export interface Store<Value> {
@@ -39,19 +38,15 @@ export function createSetting<Value>(
   parse: (stored: string) => Value | null,
   fallback: Value,
 ): Store<Value> {
-  const stored = localStorage.getItem(key);
+  const stored = deviceStore.getItem(key);
   const store = createStore(stored === null ? fallback : (parse(stored) ?? fallback));
 
   return {
     ...store,
     set(next) {
       store.set(next);
-      try {
-        if (next === null || next === undefined) localStorage.removeItem(key);
-        else localStorage.setItem(key, typeof next === "string" ? next : JSON.stringify(next));
-      } catch {
-        // A full store only forgets the choice at the next start.
-      }
+      if (next === null || next === undefined) deviceStore.removeItem(key);
+      else deviceStore.setItem(key, typeof next === "string" ? next : JSON.stringify(next));
     },
   };
 }

@@ -1,0 +1,81 @@
+import { withinLimit } from "./limit";
+import { isRecord } from "./readers";
+import { noteRequest } from "./writes";
+
+const REQUEST_LIMIT_MS = 30_000;
+/** Uploads go over slow lines, and some functions ask one outside service after the other. */
+const LONGER_LIMITS_MS = { "/storage/v1/": 120_000, "/functions/v1/": 60_000 };
+
+/**
+ * The backend client's `fetch`. Every request ends within its limit. One that is refused for its token
+ * gets another from `renewToken` and is sent once more; requests that fail together share the renewal.
+ */
+export function createFetch(
+  renewToken: (refused: string) => Promise<string | null>,
+): typeof globalThis.fetch {
+  let renewal: Promise<string | null> | null = null;
+
+  async function answer(url: string, request: RequestInit): Promise<Response> {
+    const reply = await send(url, request);
+    // The account service is asked while the client holds its session, which a renewal would wait for.
+    if (reply.status !== 401 || isForAccounts(url)) return reply;
+
+    const headers = new Headers(request.headers);
+    const refused = headers.get("authorization")?.replace("Bearer ", "") ?? "";
+    renewal ??= renewToken(refused).finally(() => (renewal = null));
+    const token = await renewal;
+    if (!token) return reply;
+    headers.set("authorization", `Bearer ${token}`);
+    return send(url, { ...request, headers });
+  }
+
+  return async (address, request = {}) => {
+    const url = String(address);
+    const controller = new AbortController();
+    const abort = () => controller.abort();
+    if (request.signal?.aborted) abort();
+    request.signal?.addEventListener("abort", abort);
+    try {
+      return await withinLimit(
+        limitFor(url),
+        answer(url, { ...request, signal: controller.signal }),
+      );
+    } catch (failure) {
+      abort();
+      throw failure;
+    } finally {
+      request.signal?.removeEventListener("abort", abort);
+      // Also without an answer: the change may have been made.
+      noteRequest(url, request.method);
+    }
+  };
+}
+
+function limitFor(url: string): number {
+  const longer = Object.entries(LONGER_LIMITS_MS).find(([path]) => url.includes(path));
+  return longer ? longer[1] : REQUEST_LIMIT_MS;
+}
+
+function isForAccounts(url: string): boolean {
+  return url.includes("/auth/v1/");
+}
+
+/** Reads the answer to its end, since a connection may also be lost halfway through it. */
+async function send(url: string, request: RequestInit): Promise<Response> {
+  const reply = await fetch(url, request);
+  const text = await reply.text();
+  const body = isForAccounts(url) ? withOwnExpiry(text) : text;
+  return new Response(body || null, reply);
+}
+
+/** A session ends by the clock of this device, which may be hours away from the backend's. */
+function withOwnExpiry(text: string): string {
+  try {
+    const session: unknown = JSON.parse(text);
+    if (!isRecord(session) || typeof session.expires_in !== "number") return text;
+    const expires_at = Math.floor(Date.now() / 1000) + session.expires_in;
+    return JSON.stringify({ ...session, expires_at });
+  } catch {
+    return text;
+  }
+}
