@@ -1,6 +1,8 @@
-import { lazy } from "react";
+import { NotFoundScreen } from "@/shell/NotFoundScreen";
 
-/** Production builds leave this branch out, and the gallery with it. */
+/** Production builds leave the first branch out, and with it the gallery, which an `import` would keep. */
 export default __DEV__
-  ? lazy(async () => ({ default: (await import("@/ui/gallery/GalleryScreen")).GalleryScreen }))
-  : () => null;
+  ? // eslint-disable-next-line @typescript-eslint/no-require-imports
+    (require("@/ui/gallery/GalleryScreen") as typeof import("@/ui/gallery/GalleryScreen"))
+      .GalleryScreen
+  : NotFoundScreen;

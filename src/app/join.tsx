@@ -1,1 +1,1 @@
-export { JoinScreen as default } from "@/people/JoinScreen";
+export { JoinClubScreen as default } from "@/clubs/tab/JoinClubScreen";

@@ -20,7 +20,7 @@ function Stats() {
   return <Text>Numbers</Text>;
 }
 
-test("a page that can't be drawn is reported by its name and can be tried again", () => {
+test("a page that can't be drawn is reported by its name and tried again; the second time the app begins anew", () => {
   jest.spyOn(console, "error").mockImplementation(() => undefined);
   renderRouter({
     _layout: { default: Layout, ErrorBoundary: CrashScreen },
@@ -35,5 +35,10 @@ test("a page that can't be drawn is reported by its name and can be tried again"
 
   isBroken = false;
   fireEvent.press(screen.getByText("Try again"));
-  expect(screen.queryByText("Something went wrong")).toBeNull();
+  expect(screen.getByText("Numbers")).toBeTruthy();
+
+  isBroken = true;
+  act(() => router.setParams({ year: "2022" }));
+  fireEvent.press(screen.getByText("Try again"));
+  expect(screen.getByText("Home")).toBeTruthy();
 });

@@ -4,6 +4,7 @@ import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 import { SafeAreaView } from "react-native-safe-area-context";
 
+import { useKeptPages } from "@/shell/useKeptPages";
 import { Button } from "@/ui/Button";
 import { useStable } from "@/ui/hooks";
 import { MaxContentWidth, Spacing } from "@/ui/theme";
@@ -17,6 +18,7 @@ export function CrashScreen({ error, retry }: ErrorBoundaryProps) {
   const { t } = useTranslation();
   const { background } = useTheme();
   const segments = useSegments();
+  const noteRetry = useKeptPages();
 
   // A page that fails at once was never drawn, so nobody has recorded it yet.
   const report = useStable(() => {
@@ -25,6 +27,11 @@ export function CrashScreen({ error, retry }: ErrorBoundaryProps) {
   });
   useEffect(report, [error, report]);
 
+  function tryAgain() {
+    noteRetry();
+    void retry();
+  }
+
   return (
     <SafeAreaView style={[styles.screen, { backgroundColor: background }]}>
       <View style={styles.content}>
@@ -32,7 +39,7 @@ export function CrashScreen({ error, retry }: ErrorBoundaryProps) {
           {t("crashReports.crashScreen.title")}
         </ThemedText>
         <ThemedText>{t("crashReports.crashScreen.body")}</ThemedText>
-        <Button label={t("common.retry")} onPress={() => void retry()} />
+        <Button label={t("common.retry")} onPress={tryAgain} />
       </View>
     </SafeAreaView>
   );

@@ -68,6 +68,10 @@ describe("crash reports", () => {
     await send([makeReport(`${fault} 3`)]);
     expect(await getOpenCrashGroupCount()).toBe(openCount);
 
+    // Whatever is thrown that is no error has no stack.
+    await send([{ ...makeReport(`${fault} as a text`), stack: null }]);
+    expect(await getOpenCrashGroupCount()).toBe(openCount + 1);
+
     await signInAs(reader);
     expect(await getCrashGroups("open")).toEqual([]);
     expect(await outcomeOf(setCrashGroupStatus(group.id, "ignored"))).toBe(

@@ -42,38 +42,6 @@ export interface StoredCrashReport {
   reporter: { username: string } | null;
 }
 
-interface CrashGroupRow {
-  id: string;
-  error_name: string;
-  message: string | null;
-  top_frame: string | null;
-  status: string;
-  report_count: number;
-  fatal_count: number;
-  first_seen_at: string;
-  last_seen_at: string;
-  latest_app_version: string | null;
-}
-
-interface CrashReportRow {
-  id: string;
-  received_at: string;
-  occurred_at: string;
-  source: string;
-  is_fatal: boolean;
-  error_name: string;
-  message: string;
-  stack: string | null;
-  route: string | null;
-  breadcrumbs: unknown;
-  app_version: string | null;
-  build_number: string | null;
-  platform: string;
-  os_version: string | null;
-  device_model: string | null;
-  reporter: { username: string } | null;
-}
-
 const GROUP_COLUMNS = `id,error_name,message,top_frame,status,report_count,fatal_count,
   first_seen_at,last_seen_at,latest_app_version`;
 const REPORT_COLUMNS = `id,received_at,occurred_at,source,is_fatal,error_name,message,stack,route,
@@ -90,8 +58,7 @@ export async function getCrashGroups(status: CrashGroupStatus): Promise<CrashGro
     .eq("status", status)
     .order("last_seen_at", { ascending: false })
     .order("id")
-    .limit(CRASH_PAGE_SIZE)
-    .overrideTypes<CrashGroupRow[]>();
+    .limit(CRASH_PAGE_SIZE);
   return dataOf(reply).map((row) => ({
     id: row.id,
     errorName: row.error_name,
@@ -113,8 +80,7 @@ export async function getCrashReports(groupId: string): Promise<StoredCrashRepor
     .select(REPORT_COLUMNS)
     .eq("group_id", groupId)
     .order("received_at", { ascending: false })
-    .limit(CRASH_REPORTS_PER_GROUP)
-    .overrideTypes<CrashReportRow[]>();
+    .limit(CRASH_REPORTS_PER_GROUP);
   return dataOf(reply).map((row) => ({
     id: row.id,
     receivedAt: row.received_at,

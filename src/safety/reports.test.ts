@@ -101,7 +101,7 @@ describe("content reports", () => {
     const admin = await addReader({ isAdmin: true });
     const review = await addReview(author);
     await signInAs(reader);
-    await submitReport("review", review.id, "hate");
+    await submitReport("review", review.id.toUpperCase(), "hate");
     expect(await outcomeOf(takeDownContent("review", review.id, ""))).toBe(
       "Only Quillmere admins can do that.",
     );

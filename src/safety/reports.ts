@@ -105,7 +105,7 @@ export async function reportReview(
     .select("id")
     .eq("user_id", authorId)
     .eq("work_id", workId)
-    .maybeSingle<{ id: string }>();
+    .maybeSingle();
   const found = dataOf(review);
   if (!found) throw new Error(i18n.t("safety.report.errors.unavailable"));
   await submitReport("review", found.id, reason);

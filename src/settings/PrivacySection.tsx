@@ -36,7 +36,7 @@ export function PrivacySection({ editor, isBusy }: PrivacySectionProps) {
   return (
     <SettingsSection title={t("settings.privacy")}>
       <View style={styles.books}>
-        <ThemedText type="smallBold" role="heading">
+        <ThemedText type="smallBold" role="heading" aria-level={3}>
           {t("settings.privacyBooks")}
         </ThemedText>
         {AUDIENCE_SETTINGS.map(({ setting, help }) => (

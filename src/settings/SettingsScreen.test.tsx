@@ -4,6 +4,7 @@ import type { EffectCallback } from "react";
 import "@/backend/i18n";
 
 import { AuthProvider } from "@/account/AuthProvider";
+import { supabase } from "@/backend/client";
 import { getMySettings } from "@/people/mySettings";
 
 import { addReader, signInAs, sql } from "../../local/testing/readers";
@@ -49,7 +50,8 @@ test("a choice that can't be saved stays open to another try, and nothing else i
   press("radio", "Everyone");
   await waitFor(() => expect(screen.getByRole("switch", { name: "Club activity" })).toBeDisabled());
   press("switch", "Club activity");
-  refuse(new Response(JSON.stringify({ message: "The shelves are stuck." }), { status: 500 }));
+  const refusal = { code: "P0001", message: "The shelves are stuck." };
+  refuse(new Response(JSON.stringify(refusal), { status: 400 }));
   expect(await screen.findByText("The shelves are stuck.")).toBeTruthy();
   expect(await getMySettings()).toEqual(stored);
 
@@ -81,4 +83,20 @@ test("only admins are told what waits for them, even when it is nothing", async 
   await openSettings();
   expect(await screen.findByText("Reports to review")).toBeTruthy();
   expect(await screen.findAllByText("0 open")).toHaveLength(2);
+});
+
+test("a reader whose settings can't be loaded can still sign out", async () => {
+  await signInAs(await addReader());
+  const send = globalThis.fetch;
+  jest
+    .spyOn(globalThis, "fetch")
+    .mockImplementation((address, request) =>
+      String(address).includes("/rest/v1/")
+        ? Promise.reject(new TypeError("offline"))
+        : send(address, request),
+    );
+  render(<SettingsScreen />, { wrapper: AuthProvider });
+  expect(await screen.findByText("Couldn't load your settings.")).toBeTruthy();
+  press("button", "Sign out");
+  await waitFor(async () => expect((await supabase.auth.getSession()).data.session).toBeNull());
 });

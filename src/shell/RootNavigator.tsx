@@ -7,6 +7,7 @@ import { recordCrashRoute, useCrashReportSending } from "@/crash/reporting";
 
 import { useAppUpdate } from "./AppUpdateProvider";
 import { UpdateRequiredScreen } from "./UpdateRequiredScreen";
+import { useDocumentTitle } from "./useDocumentTitle";
 
 /** Lets signed-in readers and guests into the tabs, everybody else to the account pages. */
 export function RootNavigator() {
@@ -14,6 +15,7 @@ export function RootNavigator() {
   const { status } = useAppUpdate();
   const segments = useSegments();
 
+  useDocumentTitle();
   useEffect(() => recordCrashRoute(segments), [segments]);
   useCrashReportSending(session !== null);
   useEffect(() => {

@@ -5,7 +5,7 @@ import { useTranslation } from "react-i18next";
 import type { TextKey } from "@/backend/i18n";
 import { useTextScale } from "@/ui/displayPreferences";
 
-import type { TabName } from "./tabs";
+import { TAB_TITLES, type TabName } from "./tabs";
 
 type PageId = ComponentProps<typeof Stack.Screen>["dangerouslySingular"];
 
@@ -94,15 +94,24 @@ export function TabStackLayout({ segment }: { segment: TabName }) {
         headerTitleStyle: textScale === 1 ? undefined : { fontSize: Math.round(20 * textScale) },
       }}
     >
-      <Stack.Screen name={START_PAGES[segment]} options={{ headerShown: false }} />
-      {Object.entries(PAGE_TITLES).map(([name, title]) => (
-        <Stack.Screen
-          key={name}
-          name={name}
-          options={{ title: title ? t(title) : "" }}
-          dangerouslySingular={singleBy(SINGLE_PAGES[name])}
-        />
-      ))}
+      <Stack.Screen
+        name={START_PAGES[segment]}
+        // The back button of the page above says it.
+        options={{ title: t(TAB_TITLES[segment]), headerShown: false }}
+      />
+      {Object.entries(PAGE_TITLES).map(([name, titleKey]) => {
+        const title = titleKey ? t(titleKey) : "";
+        return (
+          <Stack.Screen
+            key={name}
+            name={name}
+            // The page of a single thing may set its name as `title`: then a browser shows that outside
+            // the page, and the header stays as it is.
+            options={{ title, headerTitle: name in SINGLE_PAGES && title ? title : undefined }}
+            dangerouslySingular={singleBy(SINGLE_PAGES[name])}
+          />
+        );
+      })}
     </Stack>
   );
 }

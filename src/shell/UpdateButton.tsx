@@ -11,7 +11,7 @@ import type { AppRelease } from "./releases";
 export function UpdateButton({ release, size }: { release: AppRelease; size?: "small" }) {
   const { t } = useTranslation();
   const open = useAction(async () => {
-    await openExternalLink(release.downloadUrl).catch((cause: unknown) => {
+    await openExternalLink(release.downloadUrl, { isSecure: true }).catch((cause: unknown) => {
       throw new Error(t("updates.openFailed"), { cause });
     });
   });

@@ -48,6 +48,13 @@ export function replacePage(href: PageHref): void {
 export function useOwnPage() {
   const page = useNavigation();
   const waiting = useRef<(() => void) | null>(null);
+  const isStanding = useRef(true);
+  useEffect(() => {
+    isStanding.current = true;
+    return () => {
+      isStanding.current = false;
+    };
+  }, []);
   useFocusEffect(
     useCallback(() => {
       waiting.current?.();
@@ -60,7 +67,8 @@ export function useOwnPage() {
   }
 
   return {
-    isShown: () => page.isFocused(),
+    /** The page is in front, and what uses this still a part of it. */
+    isShown: () => isStanding.current && page.isFocused(),
     replace: (href: PageHref) => whenShown(() => replacePage(href)),
     close: () =>
       whenShown(() => {

@@ -1,8 +1,17 @@
+import type { TextKey } from "@/backend/i18n";
 import { isRecord } from "@/backend/readers";
 
 /** The route names of the five tabs; their order on screen is the tab bar's. */
 export const TABS = ["(books)", "(clubs)", "(discover)", "(messages)", "(profile)"] as const;
 export type TabName = (typeof TABS)[number];
+
+export const TAB_TITLES: Record<TabName, TextKey> = {
+  "(books)": "tabs.library",
+  "(clubs)": "tabs.clubs",
+  "(discover)": "tabs.discover",
+  "(messages)": "tabs.messages",
+  "(profile)": "tabs.profile",
+};
 
 export const TAB_START_HREFS: Record<TabName, string> = {
   "(books)": "/",

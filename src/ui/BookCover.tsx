@@ -42,7 +42,7 @@ export function BookCover({ url, title, width, author }: BookCoverProps) {
       <Image
         source={url}
         accessible
-        alt={title}
+        accessibilityLabel={title}
         contentFit="contain"
         transition={150}
         style={StyleSheet.absoluteFill}

@@ -1,8 +1,9 @@
-import type { ComponentType } from "react";
+import type { ComponentType, Ref } from "react";
 import { type ColorValue, Pressable, StyleSheet, View } from "react-native";
 
+import { useColorScheme } from "./displayPreferences";
 import { LoadingIndicator } from "./LoadingIndicator";
-import { Spacing, type ThemeColorName } from "./theme";
+import { Outlines, Spacing, type ThemeColorName } from "./theme";
 import { ThemedText } from "./ThemedText";
 import { useTheme } from "./useTheme";
 
@@ -20,6 +21,7 @@ interface ButtonProps {
   /** What a screen reader says, where the label alone doesn't tell enough. */
   accessibilityLabel?: string;
   testID?: string;
+  ref?: Ref<View>;
 }
 
 export function Button({
@@ -32,13 +34,16 @@ export function Button({
   icon: Icon,
   accessibilityLabel = label,
   testID,
+  ref,
 }: ButtonProps) {
   const palette = useTheme();
+  const outline = Outlines[useColorScheme()];
   const color: ThemeColorName = variant === "primary" ? "background" : "text";
   const isOff = disabled || loading;
 
   return (
     <Pressable
+      ref={ref}
       role="button"
       aria-label={accessibilityLabel}
       aria-disabled={isOff}
@@ -50,7 +55,7 @@ export function Button({
         styles.button,
         size === "small" ? styles.small : styles.regular,
         variant === "primary" && { backgroundColor: palette.accent },
-        variant === "secondary" && { borderWidth: 1.5, borderColor: palette.border },
+        variant === "secondary" && { borderWidth: 1.5, borderColor: outline },
         (pressed || isOff) && styles.dimmed,
       ]}
     >

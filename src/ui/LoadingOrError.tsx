@@ -18,7 +18,7 @@ export function LoadingOrError({ error, onRetry }: LoadingOrErrorProps) {
     <View style={styles.center}>
       {error ? (
         <>
-          <ErrorText message={error} />
+          <ErrorText message={error} style={styles.message} />
           <Button label={t("common.retry")} onPress={onRetry} variant="secondary" size="small" />
         </>
       ) : (
@@ -29,5 +29,6 @@ export function LoadingOrError({ error, onRetry }: LoadingOrErrorProps) {
 }
 
 const styles = StyleSheet.create({
+  message: { textAlign: "center" },
   center: { alignItems: "center", gap: Spacing.three, padding: Spacing.five },
 });

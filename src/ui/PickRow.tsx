@@ -4,6 +4,7 @@ import { Pressable, StyleSheet, View } from "react-native";
 import { PickMark } from "./PickMark";
 import { Spacing } from "./theme";
 import { ThemedText } from "./ThemedText";
+import { useTheme } from "./useTheme";
 
 interface PickRowProps {
   label: string;
@@ -26,10 +27,11 @@ export function PickRow({
   disabled = false,
   testID,
 }: PickRowProps) {
+  const { accentSurface } = useTheme();
   return (
     <Pressable
       role="checkbox"
-      aria-label={label}
+      aria-label={detail ? `${label}, ${detail}` : label}
       aria-checked={isSelected}
       aria-disabled={disabled}
       disabled={disabled}
@@ -37,13 +39,14 @@ export function PickRow({
       testID={testID}
       style={({ pressed }) => [
         styles.row,
+        isSelected && { backgroundColor: accentSurface },
         pressed && styles.pressed,
         disabled && !isSelected && styles.off,
       ]}
     >
       {picture && <View aria-hidden>{picture}</View>}
       <View style={styles.text}>
-        <ThemedText numberOfLines={1}>{label}</ThemedText>
+        <ThemedText numberOfLines={2}>{label}</ThemedText>
         {Boolean(detail) && (
           <ThemedText type="small" themeColor="textSecondary" numberOfLines={1}>
             {detail}

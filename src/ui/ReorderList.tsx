@@ -1,5 +1,5 @@
 import GripVertical from "lucide-react-native/icons/grip-vertical";
-import { type ReactNode, useEffect, useEffectEvent, useState } from "react";
+import { type ReactNode, type RefObject, useEffect, useEffectEvent, useRef, useState } from "react";
 import {
   type AccessibilityActionEvent,
   Platform,
@@ -18,6 +18,7 @@ import Animated, {
 
 import { EdgeScroller, type ScrollHost } from "./EdgeScroller";
 import { getDropIndex, getRowShift } from "./reorder";
+import { takeFocus } from "./takeFocus";
 import { Spacing } from "./theme";
 import { useTheme } from "./useTheme";
 
@@ -62,6 +63,7 @@ interface Drag {
 export function ReorderList<Item>({ scroll, style, testID, ...list }: ReorderListProps<Item>) {
   const drag: Drag = { place: useSharedValue(-1), offset: useSharedValue(0) };
   const [scroller] = useState(() => new EdgeScroller());
+  const steppedKeyRef = useRef<string | null>(null);
 
   useEffect(() => scroller.setHost(scroll ?? null), [scroller, scroll]);
   useEffect(() => () => scroller.stop(), [scroller]);
@@ -77,6 +79,7 @@ export function ReorderList<Item>({ scroll, style, testID, ...list }: ReorderLis
           place={place}
           drag={drag}
           scroller={scroller}
+          steppedKeyRef={steppedKeyRef}
         />
       ))}
     </View>
@@ -89,9 +92,12 @@ interface ReorderRowProps<Item> {
   place: number;
   drag: Drag;
   scroller: EdgeScroller;
+  /** The row that was moved without a drag: its grip gets the focus back at its new place. */
+  steppedKeyRef: RefObject<string | null>;
 }
 
-function ReorderRow<Item>({ list, item, place, drag, scroller }: ReorderRowProps<Item>) {
+function ReorderRow<Item>(props: ReorderRowProps<Item>) {
+  const { list, item, place, drag, scroller, steppedKeyRef } = props;
   const palette = useTheme();
   const { rowHeight, testIDPrefix } = list;
   const count = list.items.length;
@@ -122,8 +128,14 @@ function ReorderRow<Item>({ list, item, place, drag, scroller }: ReorderRowProps
     };
   });
 
+  const canMoveTo = (target: number) =>
+    isEnabled && target >= 0 && target < count && target !== place;
   function moveTo(target: number) {
-    if (isEnabled && target >= 0 && target < count && target !== place) list.onMove(place, target);
+    if (canMoveTo(target)) list.onMove(place, target);
+  }
+  function stepTo(target: number) {
+    if (canMoveTo(target)) steppedKeyRef.current = key;
+    moveTo(target);
   }
 
   const moves = isEnabled ? listMoves(list.moveLabels, place, count) : [];
@@ -131,9 +143,14 @@ function ReorderRow<Item>({ list, item, place, drag, scroller }: ReorderRowProps
     const target = { ArrowUp: place - 1, ArrowDown: place + 1, Home: 0, End: count - 1 }[event.key];
     if (target === undefined) return;
     event.preventDefault();
-    moveTo(target);
+    stepTo(target);
   });
   const [grip, setGrip] = useState<View | null>(null);
+  useEffect(() => {
+    if (!grip || steppedKeyRef.current !== key) return;
+    steppedKeyRef.current = null;
+    takeFocus(grip);
+  }, [grip, steppedKeyRef, key]);
   useEffect(() => {
     if (Platform.OS !== "web" || !grip) return;
     const element = grip as unknown as HTMLElement;
@@ -174,7 +191,7 @@ function ReorderRow<Item>({ list, item, place, drag, scroller }: ReorderRowProps
           accessibilityActions={moves.map(({ name, label }) => ({ name, label }))}
           onAccessibilityAction={({ nativeEvent }: AccessibilityActionEvent) => {
             const move = moves.find(({ name }) => name === nativeEvent.actionName);
-            if (move) moveTo(move.target);
+            if (move) stepTo(move.target);
           }}
           testID={`${testIDPrefix}-handle-${key}`}
           style={[styles.grip, !isEnabled && styles.gripOff]}
@@ -238,7 +255,9 @@ function createDragGesture(options: DragGestureOptions) {
       scroller.setFinger(event.absoluteY, event.translationY);
       followFinger();
     })
-    .onEnd(() => {
+    .onEnd((_event, isCompleted) => {
+      // The system may cancel a drag, such as for a call.
+      if (!isCompleted) return;
       const target = getDropIndex(place, getOffset(), rowHeight, count);
       rest();
       onDrop(target);

@@ -4,6 +4,7 @@ import { type ReactNode, use } from "react";
 import { KeyboardAvoidingView, ScrollView, StyleSheet, View } from "react-native";
 import { type Edge, SafeAreaView } from "react-native-safe-area-context";
 
+import { useHeaderColumn, useReturnedFocus } from "./browserPage";
 import { MaxContentWidth, Spacing } from "./theme";
 import { ThemedText } from "./ThemedText";
 import { useTheme } from "./useTheme";
@@ -12,6 +13,7 @@ interface ScreenProps {
   children: ReactNode;
   title?: string;
   scroll?: boolean;
+  /** Of the page's column, above which its header stands; `FormWidth` for fields and their buttons. */
   maxWidth?: number;
   /** Stays in place under the content. */
   footer?: ReactNode;
@@ -34,6 +36,8 @@ export function Screen({
   /** 0 without a navigation header, which would keep clear of the status bar. */
   const headerHeight = use(HeaderHeightContext) ?? 0;
   const isAboveTabBar = useIsAboveTabBar();
+  useHeaderColumn(maxWidth);
+  useReturnedFocus();
 
   const edges: Edge[] = ["left", "right"];
   if (headerHeight === 0) edges.push("top");
@@ -51,7 +55,7 @@ export function Screen({
   );
 
   return (
-    <View style={[styles.page, { backgroundColor: palette.background }]}>
+    <View role="main" style={[styles.page, { backgroundColor: palette.background }]}>
       <SafeAreaView edges={edges} style={[styles.column, { maxWidth }]}>
         <KeyboardAvoidingView
           behavior="padding"

@@ -14,6 +14,8 @@ interface SearchFieldProps {
   value: string;
   onChange: (text: string) => void;
   clearLabel: string;
+  /** The keyboard's search key. */
+  onSubmit?: () => void;
   /** In place of just emptying the field. */
   onClear?: () => void;
   /** What is said while an answer is on its way. */
@@ -28,6 +30,7 @@ export function SearchField({
   value,
   onChange,
   clearLabel,
+  onSubmit,
   onClear = () => onChange(""),
   busyLabel,
   maxLength,
@@ -46,6 +49,7 @@ export function SearchField({
       autoCorrect={false}
       autoCapitalize="none"
       returnKeyType="search"
+      onSubmitEditing={onSubmit}
       accessory={
         <>
           {busyLabel && <LoadingIndicator aria-label={busyLabel} />}

@@ -38,7 +38,7 @@ export function StarRatingDisplay({ stars, size = 16, hasNumber = false }: StarR
         <StarIcon key={index} fill={fill} size={size} />
       ))}
       {hasNumber && (
-        <ThemedText type="smallBold" aria-hidden>
+        <ThemedText type="smallBold" aria-hidden style={styles.number}>
           {number}
         </ThemedText>
       )}
@@ -106,6 +106,8 @@ function StarIcon({ fill, size }: { fill: StarFill; size: number }) {
 
 const styles = StyleSheet.create({
   row: { flexDirection: "row", alignItems: "center", gap: Spacing.half },
+  // The number stands apart from the stars, which stand together.
+  number: { marginLeft: Spacing.one },
   input: { gap: Spacing.one },
   star: { padding: 7, marginHorizontal: -Spacing.half },
   pressed: { opacity: 0.6 },

@@ -12,11 +12,15 @@ export interface ThemedTextProps extends TextProps {
   themeColor?: ThemeColorName;
 }
 
-/** Every text of the app: its size and weight by type, its colour by name. */
+/**
+ * Every text of the app: its size and weight by type, its colour by name. A heading in a title's type
+ * names the page, others name a part of it.
+ */
 export function ThemedText({
   type = "default",
   themeColor = "text",
   style,
+  "aria-live": live,
   ...props
 }: ThemedTextProps) {
   const palette = useTheme();
@@ -30,7 +34,15 @@ export function ThemedText({
   const merged =
     textScale === 1 ? layers : scaleFontMetrics(StyleSheet.flatten<TextStyle>(layers), textScale);
 
-  return <Text {...props} style={merged} />;
+  return (
+    <Text
+      aria-level={props.role === "heading" ? (isHeading ? 1 : 2) : undefined}
+      // React Native turns "aria-live" into this for views only, and a phone knows no other.
+      accessibilityLiveRegion={live === "off" ? "none" : live}
+      {...props}
+      style={merged}
+    />
+  );
 }
 
 const types = StyleSheet.create({

@@ -6,8 +6,11 @@ import { useTranslation } from "react-i18next";
 import { ActionMenu } from "./ActionMenu";
 import { UnsavedChangesProvider, useDraftTracker } from "./drafts";
 import { ThemedText } from "./ThemedText";
+import { useBrowserLeave } from "./useBrowserLeave";
 
-type BlockedLeave = Parameters<Parameters<typeof usePreventRemove>[1]>[0]["data"]["action"];
+interface BlockedLeave {
+  repeat: () => void;
+}
 
 interface UnsavedChangesGuardProps {
   /** Says what would be lost. */
@@ -32,12 +35,14 @@ export function LeaveQuestion({ isNeeded, message }: { isNeeded: boolean; messag
   const [blockedLeave, setBlockedLeave] = useState<BlockedLeave | null>(null);
   const [discarded, setDiscarded] = useState<BlockedLeave | null>(null);
 
-  usePreventRemove(isNeeded && discarded === null, ({ data }) => setBlockedLeave(data.action));
+  const isGuarded = isNeeded && discarded === null;
+  usePreventRemove(isGuarded, ({ data }) =>
+    setBlockedLeave({ repeat: () => navigation.dispatch(data.action) }),
+  );
+  useBrowserLeave(isGuarded, (repeat) => setBlockedLeave({ repeat }));
 
   // The leave goes through only once the guard is down, which takes a drawing.
-  useEffect(() => {
-    if (discarded) navigation.dispatch(discarded);
-  }, [discarded, navigation]);
+  useEffect(() => discarded?.repeat(), [discarded]);
 
   return (
     <DiscardMenu

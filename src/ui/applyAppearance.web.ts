@@ -1,4 +1,5 @@
 import "./browserStyles";
+import "./historyGuard";
 import "./pressKeys";
 
 /** The same for a browser's scroll bars, calendars and fields. */

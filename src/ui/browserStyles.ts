@@ -12,6 +12,8 @@ const TYPING = ":is(input:not([type=checkbox]), textarea)";
 const style = document.createElement("style");
 style.textContent = `
   html, body { background: ${color("background")}; }
+  /* The body font's own space is so narrow that short words run together. */
+  * { word-spacing: 0.07em; }
   html { scrollbar-color: ${color("backgroundSelected")} transparent; }
   ::selection { background: ${color("accentSurface")}; }
 
@@ -19,6 +21,15 @@ style.textContent = `
   :is([role=dialog], ${TYPING}):focus-visible { outline: none; }
   textarea { field-sizing: content; }
   :has(> ${TYPING}:focus-visible) { outline: 2px solid ${color("accent")}; outline-offset: -1px; }
+
+  /* The arrow in a page's header. */
+  a[aria-label$=", back"] {
+    justify-content: center;
+    width: 44px;
+    height: 44px;
+    margin: 0 2px 0 4px;
+    border-radius: 22px;
+  }
 
   ${PRESSABLE} { transition: opacity 120ms, background-color 120ms; }
   @media (hover: hover) {

@@ -36,10 +36,16 @@ function format(date: Date, locale: string, name: keyof typeof formats): string 
   const key = `${name} ${locale}`;
   let formatter = formatters.get(key);
   if (!formatter) {
-    formatter = new Intl.DateTimeFormat(locale, formats[name]);
+    formatter = new Intl.DateTimeFormat(locale, { ...formats[name], timeZone: "UTC" });
     formatters.set(key, formatter);
   }
-  return formatter.format(date);
+  return formatter.format(toUtc(date));
+}
+
+/** When clocks in UTC show the same: a formatter keeps its time zone for good, and a reader travels. */
+function toUtc(date: Date): number {
+  const [hours, minutes] = [date.getHours(), date.getMinutes()];
+  return Date.UTC(date.getFullYear(), date.getMonth(), date.getDate(), hours, minutes);
 }
 
 /** "Dec 31, 2022", as the locale writes it; less of it when only the month or year is known. */
@@ -81,6 +87,12 @@ export function formatMessageTime(
   const sent = new Date(moment);
   if (toIsoDay(sent) === toIsoDay(now)) return format(sent, locale, "time");
   if (now.getTime() - sent.getTime() < SIX_DAYS_MS) return format(sent, locale, "weekday");
-  const isThisYear = sent.getFullYear() === now.getFullYear();
-  return format(sent, locale, isThisYear ? "dayOfYear" : "day");
+  return formatShortDate(sent, locale, now);
+}
+
+/** "Dec 31", with its year when that isn't the present one. */
+export function formatShortDate(moment: string | Date, locale: string, now: Date): string {
+  const date = new Date(moment);
+  const isThisYear = date.getFullYear() === now.getFullYear();
+  return format(date, locale, isThisYear ? "dayOfYear" : "day");
 }

@@ -49,6 +49,19 @@ describe("useLoad", () => {
   });
 });
 
+test("a change that ends late leaves alone what is shown by then", async () => {
+  const { ask, answer } = makeAnswers<string[]>();
+  const { result, rerender } = renderHook(({ tab }: { tab: string }) => useLoad(ask, [tab]), {
+    initialProps: { tab: "open" },
+  });
+  await answer(0, ["a", "b"]);
+  const { update } = result.current;
+  rerender({ tab: "done" });
+  await answer(1, ["a"]);
+  act(() => update((items) => items.slice(1)));
+  expect(result.current.data).toEqual(["a"]);
+});
+
 describe("usePagedList", () => {
   let rows: number[];
   let isOffline = false;

@@ -1,5 +1,7 @@
 import { fireEvent, render, screen } from "@testing-library/react-native";
 import { Modal } from "react-native";
+import { GestureDetector, type PanGesture, State } from "react-native-gesture-handler";
+import { fireGestureHandler } from "react-native-gesture-handler/jest-utils";
 
 import "@/backend/i18n";
 
@@ -9,6 +11,9 @@ import { BottomSheet } from "./BottomSheet";
 import { Button } from "./Button";
 import { ClampedText } from "./ClampedText";
 import { ConfirmMenu } from "./ConfirmMenu";
+import { ErrorText } from "./ErrorText";
+import { LoadingIndicator } from "./LoadingIndicator";
+import { ReorderList } from "./ReorderList";
 import { ThemedText } from "./ThemedText";
 
 const nothing = () => undefined;
@@ -24,6 +29,46 @@ test.each([{ loading: true }, { disabled: true }])(
     expect(screen.getByRole("button")).toBeDisabled();
   },
 );
+
+test("errors and busy spinners are heard on the phone, which knows no aria- names here", () => {
+  render(
+    <>
+      <ErrorText message="Type a number." />
+      <LoadingIndicator aria-label="Saving" />
+    </>,
+  );
+  expect(screen.getByText("Type a number.").props.accessibilityLiveRegion).toBe("assertive");
+  expect(screen.getByLabelText("Saving").props.accessibilityLabel).toBe("Saving");
+});
+
+test.each([
+  [State.END, [[0, 2]]],
+  [State.CANCELLED, []],
+])("a drag that ends in state %p makes the moves %p", (end, moves) => {
+  const onMove = jest.fn();
+  render(
+    <ReorderList
+      items={["a", "b", "c"]}
+      keyOf={(letter) => letter}
+      rowHeight={50}
+      isBusy={false}
+      handleLabel={(letter) => letter}
+      handleHint=""
+      moveLabels={{ up: "Up", down: "Down" }}
+      renderRow={() => null}
+      onMove={onMove}
+      testIDPrefix="letters"
+    />,
+  );
+  const [firstRow] = screen.UNSAFE_getAllByType(GestureDetector);
+  fireGestureHandler<PanGesture>(firstRow?.props.gesture as PanGesture, [
+    { state: State.BEGAN },
+    { state: State.ACTIVE, translationY: 0 },
+    { translationY: 110 },
+    { state: end, translationY: 110 },
+  ]);
+  expect(onMove.mock.calls).toEqual(moves);
+});
 
 describe("a menu", () => {
   test("leaves it to its owner to close after a choice", () => {

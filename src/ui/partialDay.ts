@@ -93,10 +93,6 @@ export function endsBeforeStart(start: PartialDay | null, end: PartialDay | null
   return start !== null && end !== null && getPeriodEnd(end) < start.on;
 }
 
-export function isSamePartialDay(one: PartialDay | null, other: PartialDay | null): boolean {
-  return one?.on === other?.on && one?.precision === other?.precision;
-}
-
 /** The order in which the locale writes a date's parts. */
 export function getDatePartOrder(locale: string): (keyof DateParts)[] {
   const written = new Intl.DateTimeFormat(locale, {

@@ -1,7 +1,10 @@
+import { Linking } from "react-native";
+
 import { formatMessageTime, parseDay, toIsoDay } from "./days";
 import { scaleFontMetrics } from "./displayPreferences";
 import { chooseFormatLocale } from "./formatLocale";
 import { getCoverColumns } from "./layout";
+import { openExternalLink } from "./openExternalLink";
 import {
   endsBeforeStart,
   formatPartialDay,
@@ -109,6 +112,19 @@ test.each([
   expect(chooseFormatLocale("en", locales)).toBe(locale);
 });
 
+test("only web addresses are opened, and for an installer none that can be exchanged", async () => {
+  const openURL = jest.spyOn(Linking, "openURL").mockResolvedValue(true);
+  const isOpened = async (address: string, isSecure?: boolean) => {
+    openURL.mockClear();
+    await openExternalLink(address, { isSecure }).catch(() => undefined);
+    return openURL.mock.calls.length === 1;
+  };
+  expect(await isOpened("http://books.test")).toBe(true);
+  expect(await isOpened("javascript:alert(1)")).toBe(false);
+  expect(await isOpened("http://books.test/app.apk", true)).toBe(false);
+  expect(await isOpened("https://books.test/app.apk", true)).toBe(true);
+});
+
 test("a grid has as many covers as fit, within its cap", () => {
   const regular = { gap: 16, minWidth: 96, isCompact: false };
   const compact = { gap: 8, minWidth: 72, isCompact: true };
@@ -130,8 +146,8 @@ test("large text grows by a fifth, and only what has a size", () => {
 
 describe("stars", () => {
   test("a stored rating is a half star or none", () => {
-    const stored = [4.5, "4.50", 4.25, 0, 5.5, "", null];
-    expect(stored.map(parseStars)).toEqual([4.5, 4.5, null, null, null, null, null]);
+    const stored = [4.5, "4.50", 4.25, 0, 5.5, "", "0x4", null];
+    expect(stored.map(parseStars)).toEqual([4.5, 4.5, ...Array<null>(6).fill(null)]);
   });
 
   test("averages fill whole and half stars", () => {

@@ -1,5 +1,3 @@
-import { numberFrom } from "@/backend/readers";
-
 export const STAR_STEPS = [0.5, 1, 1.5, 2, 2.5, 3, 3.5, 4, 4.5, 5] as const;
 export const MAX_STARS = 5;
 
@@ -7,9 +5,9 @@ export const MAX_STARS = 5;
 export type StarValue = (typeof STAR_STEPS)[number] | null;
 export type StarFill = "full" | "half" | "empty";
 
-/** A rating as stored; null for anything that isn't one. */
+/** A rating as stored, maybe as a text; null for anything that isn't one. */
 export function parseStars(value: unknown): StarValue {
-  const number = numberFrom(value);
+  const number = typeof value === "string" && /^\d+(\.\d+)?$/.test(value) ? Number(value) : value;
   return STAR_STEPS.find((step) => step === number) ?? null;
 }
 

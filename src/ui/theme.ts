@@ -43,6 +43,12 @@ export const Colors: Record<"light" | "dark", ThemePalette> = {
   },
 };
 
+/** `border` as a veil: on a page it looks the same, and it stays as clear on every other surface. */
+export const Outlines = {
+  light: "rgba(142, 108, 52, 0.25)",
+  dark: "rgba(123, 184, 205, 0.25)",
+} as const;
+
 /** Every padding, gap and corner radius. */
 export const Spacing = {
   half: 2,
@@ -66,3 +72,6 @@ export const CameraOverlay = { text: "#FFFFFF", background: "rgba(0, 0, 0, 0.55)
 
 /** The widest that a page's column may be. */
 export const MaxContentWidth = 800;
+
+/** The same for a page of fields and buttons, which grow as wide as their column. */
+export const FormWidth = 560;

@@ -1,1 +1,1 @@
-export { UnfinishedScreen as default } from "@/shell/UnfinishedScreen";
+export { MyNotesScreen as default } from "@/notes/MyNotesScreen";

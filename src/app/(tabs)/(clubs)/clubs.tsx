@@ -1,1 +1,1 @@
-export { PeopleScreen as default } from "@/people/PeopleScreen";
+export { ClubsScreen as default } from "@/clubs/tab/ClubsScreen";

@@ -1,1 +1,1 @@
-export { UnfinishedScreen as default } from "@/shell/UnfinishedScreen";
+export { BookNotesScreen as default } from "@/notes/BookNotesScreen";

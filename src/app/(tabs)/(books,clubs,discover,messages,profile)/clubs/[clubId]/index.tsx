@@ -1,1 +1,1 @@
-export { UnfinishedScreen as default } from "@/shell/UnfinishedScreen";
+export { ClubRouteScreen as default } from "@/clubs/page/ClubScreen";

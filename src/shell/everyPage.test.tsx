@@ -1,0 +1,156 @@
+import { readdirSync } from "node:fs";
+import { join } from "node:path";
+
+import { act, screen, waitFor } from "@testing-library/react-native";
+import { type Href, router } from "expo-router";
+import { renderRouter } from "expo-router/testing-library";
+
+import { createBookList } from "@/library/bookLists";
+
+import { addReader, signInAs } from "../../local/testing/readers";
+import { addWork, insert } from "../../supabase/tests/rows";
+
+jest.mock("@react-native-community/datetimepicker", () => ({
+  DateTimePickerAndroid: { open: jest.fn() },
+}));
+jest.mock("@react-native-ml-kit/text-recognition", () => ({ recognize: jest.fn() }));
+
+/** Each page's address, and a text by which it is known once it has all it needs. */
+type Pages = Record<string, string | RegExp>;
+
+const STILL_TO_COME = "This page is still to come.";
+
+const ACCOUNT_PAGES: Pages = {
+  "/sign-in": "Sign in to your account",
+  "/sign-up": "Already have an account? Sign in",
+  "/verify": "Check your email",
+  "/forgot-password": "Back to sign in",
+};
+
+const PAGES: Pages = {
+  "/": "All books",
+  "/+not-found": "There is no page at this address.",
+  "/add-book": /^Can't find a book?/,
+  "/author/[authorId]": "Emma",
+  "/book/[workId]": "Emma",
+  "/book/[workId]/notes": /^Jot down thoughts/,
+  "/book/[workId]/reviews": "Made me laugh.",
+  "/charts": STILL_TO_COME,
+  "/chat/[conversationId]": STILL_TO_COME,
+  "/chat/[conversationId]/info": STILL_TO_COME,
+  "/chat/new": STILL_TO_COME,
+  "/chat/send-book": STILL_TO_COME,
+  "/clubs": "People",
+  "/clubs/[clubId]": "The Night Readers",
+  "/clubs/[clubId]/settings": STILL_TO_COME,
+  "/discover": "Fantasy",
+  "/gallery": "Menus, sheets and dialogs",
+  "/genre/[genre]": "Emma",
+  "/join": "People",
+  "/list/[listId]": "Emma",
+  "/list/[listId]/add": "On this list",
+  "/list/[listId]/order": "Emma",
+  "/messages": STILL_TO_COME,
+  "/notes": /^Notes, quotes, and new words/,
+  "/profile": "Ada Marlow",
+  "/profile/acknowledgements": STILL_TO_COME,
+  "/profile/blocked": "You haven't blocked anyone.",
+  "/profile/catalog-gaps": STILL_TO_COME,
+  "/profile/catalog-updates": STILL_TO_COME,
+  "/profile/crash-reports": "No open crash reports.",
+  "/profile/delete-account": /^This permanently deletes/,
+  "/profile/edit": "Profile photo",
+  "/profile/export": STILL_TO_COME,
+  "/profile/favorites": "Emma",
+  "/profile/import": STILL_TO_COME,
+  "/profile/reports": "No open reports.",
+  "/profile/settings": "Appearance",
+  "/profile/whats-new": STILL_TO_COME,
+  "/read-together": STILL_TO_COME,
+  "/read-together/[sharedReadId]": STILL_TO_COME,
+  "/read-together/new": STILL_TO_COME,
+  "/review-books": /^No new books to review/,
+  "/scan": "ISBN (scanned, or type it)",
+  "/scan-batch": "Paste or type ISBNs",
+  "/stats": STILL_TO_COME,
+  "/tag/[tag]": "No Quillmere books have this tag yet.",
+  "/u/[username]": "Ben Okoro",
+  "/u/[username]/books": "Nothing here yet.",
+  "/u/[username]/connections": "No one here yet.",
+  "/u/[username]/stats": STILL_TO_COME,
+};
+
+/** Signs a reader in who has something on every page; gives what the addresses above name. */
+async function addRows(): Promise<Record<string, string>> {
+  const reader = await addReader({ displayName: "Ada Marlow", isAdmin: true });
+  const stranger = await addReader({ displayName: "Ben Okoro" });
+  const work = await addWork({ title: "Emma" });
+  const author = await insert("authors", { name: "Jane Austen" });
+  const ofWork = { work_id: work.id };
+  await insert("work_authors", { ...ofWork, author_id: author.id, position: 1 });
+  await insert("work_genres", { ...ofWork, genre_slug: "fantasy" });
+  await insert("owned_copies", { ...ofWork, user_id: reader.id });
+  await insert("reviews", { ...ofWork, user_id: reader.id, body: "Made me laugh." });
+  const club = await insert("clubs", {
+    name: "The Night Readers",
+    visibility: "private",
+    is_listed: false,
+    has_public_preview: false,
+  });
+  await insert("club_members", { club_id: club.id, user_id: reader.id, role: "owner" });
+  await signInAs(reader);
+  const listId = await createBookList("Winter", [work.id]);
+  return {
+    workId: work.id,
+    authorId: author.id,
+    clubId: club.id,
+    listId,
+    username: stranger.username,
+    genre: "fantasy",
+    tag: "wit",
+  };
+}
+
+/** Opens each page over the app's start; gives what went wrong, and where. */
+async function findFaults(pages: Pages, parameters: Record<string, string> = {}) {
+  const faults: string[] = [];
+  let page = "/";
+  jest.spyOn(console, "error").mockImplementation((...message: unknown[]) => {
+    faults.push(`${page}: ${message.join(" ")}`);
+  });
+  renderRouter("./src/app", { initialUrl: "/" });
+  jest.useRealTimers(); // The renderer brings false ones.
+  const expectText = (text: string | RegExp) =>
+    waitFor(() => screen.getAllByText(text), { timeout: 10_000 }).catch(() => {
+      faults.push(`${page}: "${text}" doesn't show.`);
+    });
+
+  const [[, firstText] = [page, ""]] = Object.entries(pages);
+  await expectText(firstText);
+  for (const [address, text] of Object.entries(pages)) {
+    page = address;
+    const href = address.replace(/\[(\w+)\]/g, (_, name: string) => parameters[name] ?? name);
+    act(() => router.push(href as Href));
+    await expectText(text);
+    // Otherwise the next page might be taken for open by a text of this one.
+    if (router.canGoBack()) act(() => router.back());
+  }
+  return faults;
+}
+
+test("each route has its line", () => {
+  const root = join(__dirname, "../app");
+  const addresses = readdirSync(root, { recursive: true, encoding: "utf8" })
+    .filter((file) => file.endsWith(".tsx") && !file.endsWith("_layout.tsx"))
+    .map((file) => `/${file.replace(/\.tsx$/, "")}`.replace(/\/\([^/]*\)/g, ""))
+    .map((address) => address.replace(/\/index$/, "") || "/");
+  expect(Object.keys({ ...ACCOUNT_PAGES, ...PAGES }).sort()).toEqual(addresses.sort());
+});
+
+test("every page before the sign-in opens on the phone", async () => {
+  expect(await findFaults(ACCOUNT_PAGES)).toEqual([]);
+}, 120_000);
+
+test("every other page opens on the phone", async () => {
+  expect(await findFaults(PAGES, await addRows())).toEqual([]);
+}, 120_000);

@@ -1,0 +1,2 @@
+/** Only a browser names its pages outside them. */
+export function useDocumentTitle(): void {}
