@@ -12,6 +12,7 @@ import { ThemedText } from "@/ui/ThemedText";
 import { useTheme } from "@/ui/useTheme";
 
 import type { LibraryBook } from "./books";
+import { coverTileStyle } from "./coverTileStyle";
 import { selectByLongPress } from "./selectByLongPress";
 import { useBareBookLabel, useBookLabel } from "./useBookLabel";
 
@@ -68,7 +69,7 @@ export const LibraryGridItem = memo(function LibraryGridItem({
       onPress={() => (isSelecting ? onToggleSelected?.(book) : onOpen(book))}
       onLongPress={onLongPress && (() => onLongPress(book))}
       {...(!isSelecting && selectByLongPress(t, onLongPress && (() => onLongPress(book))))}
-      style={({ pressed }) => [{ width }, pressed && styles.pressed]}
+      style={(state) => [{ width }, coverTileStyle(state)]}
     >
       {isSelected && (
         <View
@@ -190,7 +191,6 @@ function ProgressStrip({ percent, label }: { percent: number; label?: string | n
 }
 
 const styles = StyleSheet.create({
-  pressed: { opacity: 0.7 },
   selectionFrame: {
     position: "absolute",
     inset: -6,

@@ -10,6 +10,7 @@ import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 
 import type { LibraryBook } from "./books";
+import { coverTileStyle } from "./coverTileStyle";
 import type { ReadingPercents } from "./progress";
 import { formatProgressPercent } from "./progressRules";
 
@@ -58,7 +59,7 @@ function StripBook({ book, width, percent }: StripBookProps) {
       role="button"
       aria-label={book.title}
       onPress={() => openPage({ pathname: "/book/[workId]", params: { workId: book.workId } })}
-      style={({ pressed }) => [{ width }, pressed && styles.pressed]}
+      style={(state) => [{ width }, coverTileStyle(state)]}
     >
       <BookCover url={book.coverUrl} title={book.title} author={authors} width={width} />
       <ThemedText type="smallBold" numberOfLines={2} style={styles.title}>
@@ -83,7 +84,7 @@ function StripBook({ book, width, percent }: StripBookProps) {
 
 const styles = StyleSheet.create({
   strip: { gap: Spacing.three, paddingBottom: Spacing.two },
-  title: { marginTop: Spacing.two, minHeight: 40 },
-  progress: { marginTop: Spacing.one, gap: Spacing.one },
-  pressed: { opacity: 0.7 },
+  title: { marginTop: Spacing.two },
+  // At the bottom of the tallest book's texts, so that all bars stand at one height.
+  progress: { marginTop: "auto", paddingTop: Spacing.one, gap: Spacing.one },
 });

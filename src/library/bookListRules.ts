@@ -23,6 +23,22 @@ export function normalizeListName(typedName: string): string {
   return typedName.trim();
 }
 
+/** What is known of a list that was just started, until it is read. */
+export function startBookList(id: string, name: string): BookList {
+  const startedAt = new Date().toISOString();
+  return {
+    id,
+    name,
+    bookCount: 0,
+    coverUrls: [],
+    workIds: [],
+    createdAt: startedAt,
+    updatedAt: startedAt,
+    audience: "only_me",
+    isTakenDown: false,
+  };
+}
+
 /** `otherNames` are those of the reader's other lists. */
 export function getListNameProblem(
   typedName: string,

@@ -3,7 +3,7 @@ import { isRecord, wholeCount } from "@/backend/readers";
 import { todayIsoDay } from "@/ui/days";
 import type { PartialDay } from "@/ui/partialDay";
 
-import type { ReadingStatus } from "./readingStatus";
+import { notifyReadingStatus, type ReadingStatus } from "./readingStatus";
 
 /** The most books that one change may name. */
 export const BULK_EDIT_MAX_BOOKS = 200;
@@ -43,6 +43,7 @@ export async function setReadingStatusMany(
     p_finished_on: period?.on,
     p_finished_precision: period?.precision,
   });
+  notifyReadingStatus(workIds, status);
 }
 
 export async function setFinishDates(
@@ -77,6 +78,7 @@ export async function changeShelves(
 /** Takes the books out of the library with their reads; reviews and notes stay. */
 export async function removeFromMyBooks(workIds: readonly string[]): Promise<void> {
   await callRpc("remove_from_my_books", { p_work_ids: workIds });
+  notifyReadingStatus(workIds, "not_started");
 }
 
 /** How many of the books have a copy with notes, a signature or a chosen cover to lose. */

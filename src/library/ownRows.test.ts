@@ -15,7 +15,7 @@ import { deleteReading, getReadingHistory, updateReadingDates } from "./readings
 import { setReadingStatus } from "./readingStatus";
 import { getBookRating, getMyReview, saveMyReview } from "./reviews";
 import { onReadingScheduleChanged } from "./scheduleEvents";
-import { getWishlistEntry, removeFromWishlist, saveWishlistEntry } from "./wishlist";
+import { getWishlistEntry, saveWishlistEntry } from "./wishlist";
 
 let reader: Reader;
 let workId: string;
@@ -37,15 +37,16 @@ test("nobody changes another reader's reads, copies or progress", async () => {
 
   await signInAs(await addReader());
   expect(await getProgressHistory(readingId)).toEqual([]);
-  const attempts = [
+  const changes = [
     () => updateReadingDates(readingId, { startedOn: null }),
-    () => deleteReading(readingId),
     () => changeProgressEntry(entryId, { page: 1, percent: null, minutes: null }),
-    () => deleteProgressEntry(entryId),
     () => updateOwnedCopy(copyId, {}),
-    () => removeOwnedCopy(copyId),
   ];
-  for (const attempt of attempts) await expect(attempt()).rejects.toThrow("Something went wrong");
+  for (const change of changes) await expect(change()).rejects.toThrow("Something went wrong");
+  // For a stranger they are gone already.
+  await deleteReading(readingId);
+  await deleteProgressEntry(entryId);
+  await removeOwnedCopy(copyId);
 
   await signInAs(reader);
   expect(await getReadingHistory(workId)).toEqual([reading]);
@@ -113,7 +114,7 @@ test("copies and saved books keep only details that belong together", async () =
   expect(await getWishlistEntry(workId)).toMatchObject({ editionNote: "Any" });
   await saveWishlistEntry(workId, { wantsToOwn: false, editionId: null, editionNote: "Any" });
   expect(await getWishlistEntry(workId)).toMatchObject({ wantsToOwn: false, editionNote: null });
-  await removeFromWishlist(workId);
+  await saveWishlistEntry(workId, null);
   expect(await getWishlistEntry(workId)).toBeNull();
 
   await addBookFavorites([workId]);

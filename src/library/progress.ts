@@ -77,8 +77,14 @@ export async function getReadingPercents(workIds: readonly string[]): Promise<Re
   return workIds.length === 0 ? {} : toReadingPercents(await getReadingProgress(workIds));
 }
 
-export async function logReadingProgress(workId: string, update: ProgressUpdate): Promise<void> {
+/** The same entry id again changes nothing. */
+export async function logReadingProgress(
+  workId: string,
+  update: ProgressUpdate,
+  entryId?: string,
+): Promise<void> {
   await callRpc("log_reading_progress", {
+    p_id: entryId,
     p_work_id: workId,
     p_on: todayIsoDay(),
     p_page: update.page ?? undefined,
@@ -88,6 +94,21 @@ export async function logReadingProgress(workId: string, update: ProgressUpdate)
     p_total_minutes: update.totalMinutes ?? undefined,
   });
   notifyReadingScheduleChanged();
+}
+
+/** The progress after an update, as the backend gives it. */
+export function addUpdate(progress: ReadingProgress, update: ProgressUpdate): ReadingProgress {
+  const { page, percent, totalPages, minutes = null, totalMinutes = null } = update;
+  return {
+    ...progress,
+    page,
+    percent,
+    minutes,
+    recordedOn: todayIsoDay(),
+    totalPages: totalPages ?? progress.totalPages,
+    isTotalEstimated: totalPages === null && progress.isTotalEstimated,
+    totalMinutes: totalMinutes ?? progress.totalMinutes,
+  };
 }
 
 /** The updates of a read, the newest first. */
@@ -122,6 +143,7 @@ export async function changeProgressEntry(
   );
 }
 
+/** One that is gone already is what was wanted. */
 export async function deleteProgressEntry(entryId: string): Promise<void> {
-  changedRow(await supabase.from("progress_updates").delete().eq("id", entryId).select("id"));
+  dataOf(await supabase.from("progress_updates").delete().eq("id", entryId));
 }

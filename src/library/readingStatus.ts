@@ -1,4 +1,5 @@
 import { callRpc } from "@/backend/calls";
+import { createBus } from "@/backend/events";
 import { todayIsoDay } from "@/ui/days";
 
 import { readOwnRow } from "./ownRow";
@@ -18,15 +19,23 @@ export function toReadingStatus(value: unknown): ReadingStatus {
 }
 
 export async function getReadingStatus(workId: string): Promise<ReadingStatus> {
-  const row = await readOwnRow<{ status: string }>("user_books", workId, "status");
+  const row = await readOwnRow("user_books", workId, "status");
   return toReadingStatus(row?.status);
 }
 
+/** Told when a status was changed, or found changed: what hangs on the read, as its timer, ends with it. */
+export const { subscribe: onReadingStatus, notify: notifyReadingStatus } =
+  createBus<[workIds: readonly string[], status: ReadingStatus]>();
+
 /** The book's reads change with its status: whoever shows them reads them again. */
 export async function setReadingStatus(workId: string, status: ReadingStatus): Promise<void> {
-  await callRpc("set_reading_status", {
-    p_work_id: workId,
-    p_status: status,
-    p_on: todayIsoDay(),
-  });
+  const args = { p_work_id: workId, p_status: status, p_on: todayIsoDay() };
+  try {
+    await callRpc("set_reading_status", args);
+  } catch (failure) {
+    // Only the answer may have been lost.
+    const saved = await getReadingStatus(workId).catch(() => null);
+    if (saved !== status) throw failure;
+  }
+  notifyReadingStatus([workId], status);
 }

@@ -84,8 +84,9 @@ export async function updateReadingDates(
   changedRow(await supabase.from("readings").update(changes).eq("id", readingId).select("id"));
 }
 
+/** One that is gone already is what was wanted. */
 export async function deleteReading(readingId: string): Promise<void> {
-  changedRow(await supabase.from("readings").delete().eq("id", readingId).select("id"));
+  dataOf(await supabase.from("readings").delete().eq("id", readingId));
 }
 
 /**

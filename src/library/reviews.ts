@@ -18,14 +18,8 @@ export interface BookRating {
   ratings: number;
 }
 
-interface ReviewRow {
-  stars: number | null;
-  body: string | null;
-  has_spoilers: boolean;
-}
-
 export async function getMyReview(workId: string): Promise<MyReview | null> {
-  const row = await readOwnRow<ReviewRow>("reviews", workId, "stars,body,has_spoilers");
+  const row = await readOwnRow("reviews", workId, "stars", "body", "has_spoilers");
   return row && { stars: parseStars(row.stars), body: row.body, hasSpoilers: row.has_spoilers };
 }
 

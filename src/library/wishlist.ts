@@ -10,16 +10,10 @@ export interface WishlistEntry {
   editionNote: string | null;
 }
 
-interface WishlistRow {
-  wants_to_own: boolean;
-  edition_id: string | null;
-  edition_note: string | null;
-}
-
 /** Null when the book isn't saved. */
 export async function getWishlistEntry(workId: string): Promise<WishlistEntry | null> {
-  const columns = "wants_to_own,edition_id,edition_note";
-  const row = await readOwnRow<WishlistRow>("wishlist_items", workId, columns);
+  const columns = ["wants_to_own", "edition_id", "edition_note"] as const;
+  const row = await readOwnRow("wishlist_items", workId, ...columns);
   return (
     row && {
       wantsToOwn: row.wants_to_own,
@@ -29,25 +23,23 @@ export async function getWishlistEntry(workId: string): Promise<WishlistEntry | 
   );
 }
 
-/** Saves the book, or changes what is kept about a saved one. */
+/** Saves the book, or changes what is kept about a saved one. Null takes it off the saved ones. */
 export async function saveWishlistEntry(
   workId: string,
-  { wantsToOwn, editionId, editionNote }: WishlistEntry,
+  entry: WishlistEntry | null,
 ): Promise<void> {
-  const userId = await requireUserId();
+  const key = { user_id: await requireUserId(), work_id: workId };
+  const items = supabase.from("wishlist_items");
+  if (!entry) {
+    dataOf(await items.delete().match(key));
+    return;
+  }
+  const { wantsToOwn, editionId, editionNote } = entry;
   const item = {
-    user_id: userId,
-    work_id: workId,
+    ...key,
     wants_to_own: wantsToOwn,
     edition_id: wantsToOwn ? editionId : null,
     edition_note: (wantsToOwn && editionNote) || null,
   };
-  dataOf(await supabase.from("wishlist_items").upsert(item, { onConflict: "user_id,work_id" }));
-}
-
-export async function removeFromWishlist(workId: string): Promise<void> {
-  const userId = await requireUserId();
-  dataOf(
-    await supabase.from("wishlist_items").delete().eq("user_id", userId).eq("work_id", workId),
-  );
+  dataOf(await items.upsert(item, { onConflict: "user_id,work_id" }));
 }

@@ -2,23 +2,22 @@ import { useTranslation } from "react-i18next";
 
 import { useFormatLocale } from "@/ui/formatLocale";
 
-import type { BookList } from "../bookLists";
 import type { LibraryBook } from "../books";
 import { LibraryGridItem } from "../LibraryGridItem";
 import type { LibraryPlace } from "../places";
 import type { LibraryCounts } from "../shelves";
-import { ScrollShelf } from "./ScrollShelf";
+import { ScrollShelf, type ShelfOffsets } from "./ScrollShelf";
 import { ShelfSpines, type SpineProps } from "./ShelfSpines";
 import { SHELF_BOOK_LIMIT, SHELF_COVER_WIDTH } from "./spineRules";
 import type { BookcaseShelf } from "./useBookcase";
 
 interface NamedShelfProps extends SpineProps {
   shelf: BookcaseShelf;
-  counts: LibraryCounts | null;
+  counts: LibraryCounts | undefined;
   progressOf: (book: LibraryBook) => { percent: number; label: string } | null;
   describeReading: (book: LibraryBook) => string;
-  onShowPlace: (place: LibraryPlace) => void;
-  onShowList: (list: BookList) => void;
+  offsets: ShelfOffsets;
+  onShowPlace: (place: LibraryPlace, listId?: string) => void;
 }
 
 /** A shelf in the bookcase of all books. What is being read lies with its cover up. */
@@ -27,8 +26,8 @@ export function NamedShelf({
   counts,
   progressOf,
   describeReading,
+  offsets,
   onShowPlace,
-  onShowList,
   ...spines
 }: NamedShelfProps) {
   const { t } = useTranslation();
@@ -41,7 +40,9 @@ export function NamedShelf({
       name={list ? list.name : t(`library.bookcase.shelves.${place}`)}
       count={count.toLocaleString(locale)}
       hasMore={count > Math.min(books.length, SHELF_BOOK_LIMIT)}
-      onOpen={() => (list ? onShowList(list) : onShowPlace(place))}
+      onOpen={() => (list ? onShowPlace("list", list.id) : onShowPlace(place))}
+      startsAt={offsets.get(shelf.key)}
+      onScrollTo={(offset) => offsets.set(shelf.key, offset)}
       isCovers={place === "reading"}
     >
       {place === "reading" ? (

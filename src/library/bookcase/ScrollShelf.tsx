@@ -1,5 +1,5 @@
 import ChevronRight from "lucide-react-native/icons/chevron-right";
-import type { ReactNode } from "react";
+import { type ReactNode, useEffectEvent, useLayoutEffect, useRef } from "react";
 import { useTranslation } from "react-i18next";
 import { Pressable, ScrollView, StyleSheet, View } from "react-native";
 
@@ -11,6 +11,9 @@ import { SHELF_PADDING, SPINE_GAP } from "./FilledShelf";
 import { Shelf } from "./Shelf";
 import { SPINE_MAX_HEIGHT } from "./spineRules";
 
+/** How far each shelf was pushed, by key: a list forgets rows that are far away. */
+export type ShelfOffsets = Map<string, number>;
+
 interface ScrollShelfProps {
   name: string;
   /** How many books the shelf has in all, as the reader's region writes it. */
@@ -21,6 +24,8 @@ interface ScrollShelfProps {
   onOpen: () => void;
   /** It holds covers, which need more room between them than spines. */
   isCovers?: boolean;
+  startsAt?: number;
+  onScrollTo?: (offset: number) => void;
   children: ReactNode;
 }
 
@@ -31,10 +36,17 @@ export function ScrollShelf({
   hasMore,
   onOpen,
   isCovers = false,
+  startsAt = 0,
+  onScrollTo,
   children,
 }: ScrollShelfProps) {
   const { t } = useTranslation();
   const { border, textSecondary } = useTheme();
+  const view = useRef<ScrollView>(null);
+  const returnToStart = useEffectEvent(() => {
+    if (startsAt > 0) view.current?.scrollTo({ x: startsAt, animated: false });
+  });
+  useLayoutEffect(() => returnToStart(), []);
 
   return (
     <View style={styles.section}>
@@ -54,7 +66,10 @@ export function ScrollShelf({
       </Pressable>
       <Shelf>
         <ScrollView
+          ref={view}
           horizontal
+          onScroll={onScrollTo && (({ nativeEvent }) => onScrollTo(nativeEvent.contentOffset.x))}
+          scrollEventThrottle={100}
           showsHorizontalScrollIndicator={false}
           contentContainerStyle={[styles.row, isCovers && styles.covers]}
         >

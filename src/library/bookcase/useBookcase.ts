@@ -15,13 +15,11 @@ export type BookcaseShelf = { key: string; books: LibraryBook[] } & (
 );
 
 interface BookcaseInputs {
+  /** All books, as far as the tab has read them. Read again, they have the shelves read again too. */
+  books: LibraryBook[];
   /** Nothing is read while it isn't. */
-  isShown: boolean;
-  /** What the reader is reading, which the tab has already. */
-  reading: LibraryBook[];
-  lists: readonly BookList[] | null;
-  /** Another number reads the shelves again. */
-  loadCount: number;
+  isNeeded: boolean;
+  lists: readonly BookList[] | undefined;
 }
 
 async function readPlaces(): Promise<Record<BookcasePlace, LibraryBook[]>> {
@@ -42,22 +40,21 @@ async function readLists(lists: readonly BookList[]): Promise<ReadonlyMap<string
 }
 
 /** The shelves that hold books. Those read last stay while they are read again, or can't be. */
-export function useBookcase({ isShown, reading, lists, loadCount }: BookcaseInputs) {
+export function useBookcase({ books, isNeeded, lists }: BookcaseInputs) {
   const [places, setPlaces] = useState<Record<BookcasePlace, LibraryBook[]>>();
   const [listBooks, setListBooks] = useState<ReadonlyMap<string, LibraryBook[]>>(new Map());
   const [havePlacesFailed, setHavePlacesFailed] = useState(false);
   const [haveListsFailed, setHaveListsFailed] = useState(false);
 
   useEffect(() => {
-    if (!isShown || loadCount === 0) return;
-    return keepNewest(readPlaces(), setPlaces, setHavePlacesFailed);
-  }, [isShown, loadCount]);
+    if (isNeeded) return keepNewest(readPlaces(), setPlaces, setHavePlacesFailed);
+  }, [isNeeded, books]);
 
   useEffect(() => {
-    if (!isShown || !lists) return;
-    return keepNewest(readLists(lists), setListBooks, setHaveListsFailed);
-  }, [isShown, lists, loadCount]);
+    if (isNeeded && lists) return keepNewest(readLists(lists), setListBooks, setHaveListsFailed);
+  }, [isNeeded, lists]);
 
+  const reading = books.filter((book) => book.status === "reading");
   const shelves: BookcaseShelf[] = [
     ...BOOKCASE_PLACES.map((place) => ({
       key: place,

@@ -5,8 +5,10 @@ import Layers from "lucide-react-native/icons/layers";
 import Search from "lucide-react-native/icons/search";
 import { useTranslation } from "react-i18next";
 
-import { openPage, showTabStart } from "@/shell/navigation";
+import { openPage } from "@/shell/navigation";
 import { ActionMenu } from "@/ui/ActionMenu";
+
+import { findBook } from "../findBook";
 
 /** The ways in which a book gets into the library. */
 export function AddMenu({ visible, onClose }: { visible: boolean; onClose: () => void }) {
@@ -55,9 +57,4 @@ export function AddMenu({ visible, onClose }: { visible: boolean; onClose: () =>
       ]}
     />
   );
-}
-
-/** Opens the search of the whole catalog. */
-export function findBook(): void {
-  showTabStart("(discover)", { pathname: "/discover", params: { search: "books" } });
 }

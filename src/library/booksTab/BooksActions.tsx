@@ -11,7 +11,6 @@ import { ThemedText } from "@/ui/ThemedText";
 import { useTheme } from "@/ui/useTheme";
 
 import {
-  clearActiveFilter,
   getActiveFilter,
   getRecentSortName,
   isCustomized,
@@ -22,7 +21,7 @@ import {
 interface BooksActionsProps {
   place: LibraryPlace;
   filters: LibraryFilters;
-  onFilter: (filters: LibraryFilters) => void;
+  onClearFilter: () => void;
   onOpenFilters: () => void;
   /** The shown list, with its menu. */
   listName?: string;
@@ -36,7 +35,7 @@ interface BooksActionsProps {
 export function BooksActions({
   place,
   filters,
-  onFilter,
+  onClearFilter,
   onOpenFilters,
   listName,
   onOpenListOptions,
@@ -87,7 +86,7 @@ export function BooksActions({
           role="button"
           aria-label={t("library.filterSheet.remove", { name: filterName })}
           hitSlop={Spacing.one}
-          onPress={() => onFilter(clearActiveFilter(filters))}
+          onPress={onClearFilter}
           style={({ pressed }) => [
             styles.filter,
             { backgroundColor: palette.accentSurface, borderColor: palette.accent },

@@ -15,14 +15,15 @@ import { type ColorValue, Pressable, StyleSheet, View } from "react-native";
 
 import { BottomSheet } from "@/ui/BottomSheet";
 import { useFormatLocale } from "@/ui/formatLocale";
+import { LoadingOrError } from "@/ui/LoadingOrError";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 import { useTheme } from "@/ui/useTheme";
 
 import { BOOK_LIST_LIMIT } from "../bookListRules";
-import type { BookList } from "../bookLists";
 import { LIBRARY_PLACES, type LibraryPlace } from "../places";
 import type { LibraryCounts } from "../shelves";
+import type { LibraryBooks } from "./useLibraryBooks";
 
 type PanelIcon = ComponentType<{ size?: number; color?: ColorValue; fill?: string }>;
 
@@ -39,12 +40,10 @@ interface BooksPanelProps {
   visible: boolean;
   onClose: () => void;
   place: LibraryPlace;
-  /** Null while they aren't known. */
-  counts: LibraryCounts | null;
-  lists: readonly BookList[] | null;
+  counts: LibraryCounts | undefined;
+  lists: LibraryBooks["lists"];
   listId: string | null;
-  onPick: (place: LibraryPlace) => void;
-  onPickList: (list: BookList) => void;
+  onPick: (place: LibraryPlace, listId?: string) => void;
   onNewList: () => void;
   onOpenNotes: (kind: "all" | "word") => void;
 }
@@ -58,12 +57,11 @@ export function BooksPanel({
   lists,
   listId,
   onPick,
-  onPickList,
   onNewList,
   onOpenNotes,
 }: BooksPanelProps) {
   const { t } = useTranslation();
-  const isFull = lists !== null && lists.length >= BOOK_LIST_LIMIT;
+  const { data: known } = lists;
 
   return (
     <BottomSheet visible={visible} title={t("library.panel.title")} onClose={onClose}>
@@ -89,20 +87,26 @@ export function BooksPanel({
           isSelected={place === "favorites"}
           onPress={() => onPick("favorites")}
         />
-        {lists?.map((list) => (
+        {known?.map((list) => (
           <PanelRow
             key={list.id}
             icon={ListOrdered}
             label={list.name}
             count={list.bookCount}
             isSelected={place === "list" && listId === list.id}
-            onPress={() => onPickList(list)}
+            onPress={() => onPick("list", list.id)}
           />
         ))}
-        {lists && !isFull && (
+        {!known && (
+          <LoadingOrError
+            error={lists.isLoading ? null : lists.error}
+            onRetry={() => void lists.reload()}
+          />
+        )}
+        {known && known.length < BOOK_LIST_LIMIT && (
           <PanelRow icon={Plus} isAccented label={t("library.lists.newList")} onPress={onNewList} />
         )}
-        {isFull && (
+        {known && known.length >= BOOK_LIST_LIMIT && (
           <ThemedText type="small" themeColor="textSecondary" style={styles.note}>
             {t("library.lists.limitReached", { count: BOOK_LIST_LIMIT })}
           </ThemedText>
@@ -132,6 +136,7 @@ function PanelSection({ title, children }: { title: string; children: ReactNode 
         type="smallBold"
         themeColor="textSecondary"
         role="heading"
+        aria-level={3}
         style={styles.sectionTitle}
       >
         {title}

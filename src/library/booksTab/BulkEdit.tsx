@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { useTranslation } from "react-i18next";
 
+import { getErrorMessage } from "@/backend/errors";
 import { ActionMenu } from "@/ui/ActionMenu";
 import { useAction } from "@/ui/hooks";
 import { moveToEdge } from "@/ui/reorder";
@@ -29,6 +30,7 @@ interface BulkEditProps {
   selection: BulkSelection;
   isSelectingAll: boolean;
   message: string | null;
+  onMessage: (message: string | null) => void;
   onSelectAll: () => void;
   onCancel: () => void;
   onDone: (result: FinishDatesResult) => void;
@@ -42,6 +44,7 @@ export function BulkEdit({
   selection,
   isSelectingAll,
   message,
+  onMessage,
   onSelectAll,
   onCancel,
   onDone,
@@ -55,9 +58,14 @@ export function BulkEdit({
 
   const move = useAction(async (edge: "top" | "bottom") => {
     if (!list) return;
-    const order = moveToEdge(list.workIds, (workId) => selection.has(workId), edge);
-    await setBookListOrder(list.id, order);
-    onDone({ changed: selection.size, kept: 0 });
+    onMessage(t("common.saving"));
+    try {
+      const order = moveToEdge(list.workIds, (workId) => selection.has(workId), edge);
+      await setBookListOrder(list.id, order);
+      onDone({ changed: selection.size, kept: 0 });
+    } catch (error) {
+      onMessage(getErrorMessage(error));
+    }
   });
 
   function choose(chosen: BulkRequest) {
@@ -77,7 +85,7 @@ export function BulkEdit({
       <BulkEditBar
         count={selection.size}
         isSelectingAll={isSelectingAll}
-        message={message ?? move.error}
+        message={message}
         onSelectAll={onSelectAll}
         onCancel={onCancel}
         onAddToList={() => setOpen("lists")}

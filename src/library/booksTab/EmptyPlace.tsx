@@ -1,3 +1,4 @@
+import type { ReactNode } from "react";
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
@@ -7,9 +8,10 @@ import { Button } from "@/ui/Button";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 
+import { findBook } from "../findBook";
 import { getActiveFilter, type LibraryPlace } from "../places";
-import { findBook } from "./AddMenu";
-import type { PlaceQuery } from "./placeBooks";
+import type { PlaceQuery } from "../placeBooks";
+import { EmptyShelf } from "./EmptyShelf";
 
 const PLACE_TEXTS: Record<LibraryPlace, TextKey> = {
   all: "library.emptyAll",
@@ -34,32 +36,61 @@ export function EmptyPlace({ shown, onClearSearch, onClearFilter }: EmptyPlacePr
   const { t } = useTranslation();
   const { place, listId, filters, query } = shown;
 
-  function getText(): string {
-    if (query) return t("library.shelfSearch.noMatches", { query });
-    if (getActiveFilter(place, filters)) return t("library.shelfSearch.noFilterMatches");
-    return t(PLACE_TEXTS[place]);
+  if (query) {
+    return (
+      <Empty text={t("library.shelfSearch.noMatches", { query })}>
+        <Button
+          label={t("library.shelfSearch.clear")}
+          variant="secondary"
+          onPress={onClearSearch}
+        />
+      </Empty>
+    );
   }
-  function getAction(): [label: string, onPress: () => void] | null {
-    if (query) return [t("library.shelfSearch.clear"), onClearSearch];
-    if (getActiveFilter(place, filters)) {
-      return [t("library.shelfSearch.clearFilter"), onClearFilter];
-    }
-    if (place === "favorites") return null;
-    if (place === "collection") return [t("library.scan"), () => openPage("/scan")];
-    if (listId) {
-      const addBooks = () => openPage({ pathname: "/list/[listId]/add", params: { listId } });
-      return [t("library.lists.addBooks"), addBooks];
-    }
-    return [t("library.browseBooks"), findBook];
+  if (getActiveFilter(place, filters)) {
+    return (
+      <Empty text={t("library.shelfSearch.noFilterMatches")}>
+        <Button
+          label={t("library.shelfSearch.clearFilter")}
+          variant="secondary"
+          onPress={onClearFilter}
+        />
+      </Empty>
+    );
   }
+  return (
+    <Empty picture={<EmptyShelf />} text={t(PLACE_TEXTS[place])}>
+      <FirstStep place={place} listId={listId} />
+    </Empty>
+  );
+}
 
-  const action = getAction();
+/** What brings the first book to a place. */
+function FirstStep({ place, listId }: Pick<PlaceQuery, "place" | "listId">) {
+  const { t } = useTranslation();
+  if (place === "favorites") return null;
+  if (place === "collection") {
+    return <Button label={t("library.scan")} onPress={() => openPage("/scan")} />;
+  }
+  if (listId) {
+    return (
+      <Button
+        label={t("library.lists.addBooks")}
+        onPress={() => openPage({ pathname: "/list/[listId]/add", params: { listId } })}
+      />
+    );
+  }
+  return <Button label={t("library.browseBooks")} onPress={findBook} />;
+}
+
+function Empty(props: { picture?: ReactNode; text: string; children: ReactNode }) {
   return (
     <View style={styles.empty}>
+      {props.picture}
       <ThemedText themeColor="textSecondary" aria-live="polite" style={styles.text}>
-        {getText()}
+        {props.text}
       </ThemedText>
-      {action && <Button label={action[0]} variant="secondary" onPress={action[1]} />}
+      {props.children}
     </View>
   );
 }

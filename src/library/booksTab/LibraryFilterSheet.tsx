@@ -60,7 +60,7 @@ function OpenSheet({ place, filters, onApply, onClose }: Omit<LibraryFilterSheet
     >
       {hasStatusFilter(place) && (
         <View role="group" aria-label={t("library.filterSheet.status")} style={styles.section}>
-          <ThemedText type="smallBold" themeColor="textSecondary" role="heading">
+          <ThemedText type="smallBold" themeColor="textSecondary" role="heading" aria-level={3}>
             {t("library.filterSheet.status")}
           </ThemedText>
           <View style={styles.chips}>
@@ -76,7 +76,7 @@ function OpenSheet({ place, filters, onApply, onClose }: Omit<LibraryFilterSheet
         </View>
       )}
       <View>
-        <ThemedText type="smallBold" themeColor="textSecondary" role="heading">
+        <ThemedText type="smallBold" themeColor="textSecondary" role="heading" aria-level={3}>
           {t("library.filterSheet.sortBy")}
         </ThemedText>
         <View role="radiogroup" aria-label={t("library.filterSheet.sortBy")} {...arrowKeys}>

@@ -29,48 +29,52 @@ export function LibraryTopBar({ placeName, count, onOpenPanel, onAdd }: LibraryT
   const { textSecondary } = useTheme();
 
   return (
-    <View style={styles.bar}>
-      <IconButton
-        icon={PanelLeft}
-        label={t("library.panel.open", { place: placeName })}
-        onPress={onOpenPanel}
-      />
-      <View style={styles.title}>
-        <ThemedText type="subtitle" role="heading" numberOfLines={1} style={styles.heading}>
+    <View>
+      <View style={styles.bar}>
+        <IconButton
+          icon={PanelLeft}
+          label={t("library.panel.open", { place: placeName })}
+          onPress={onOpenPanel}
+        />
+        <ThemedText type="subtitle" role="heading" numberOfLines={1} style={styles.title}>
           {t("tabs.library")}
         </ThemedText>
-        {/* A second way to the panel for a finger; the button beside it serves everyone else. */}
-        <Pressable
-          accessible={false}
-          tabIndex={-1}
-          onPress={onOpenPanel}
-          hitSlop={Spacing.one}
-          style={styles.showing}
+        <View style={styles.actions}>
+          <IconButton
+            icon={NotebookPen}
+            label={t("library.notes.my.title")}
+            onPress={() => openPage("/notes")}
+            isPlain
+          />
+          <Button label={t("library.addShort")} icon={Plus} size="small" onPress={onAdd} />
+        </View>
+      </View>
+      {/* A second way to the panel for a finger; the button above serves everyone else. */}
+      <Pressable
+        accessible={false}
+        tabIndex={-1}
+        onPress={onOpenPanel}
+        hitSlop={Spacing.one}
+        style={styles.showing}
+      >
+        <ThemedText
+          type="small"
+          themeColor="textSecondary"
+          numberOfLines={1}
+          style={styles.placeName}
         >
-          <ThemedText
-            type="small"
-            themeColor="textSecondary"
-            numberOfLines={1}
-            style={styles.showingText}
-          >
-            {count === undefined
-              ? placeName
-              : t("library.showing", { place: placeName, count: count.toLocaleString(locale) })}
+          {placeName}
+        </ThemedText>
+        {count !== undefined && (
+          // Apart from the name, which is cut when it is long.
+          <ThemedText type="small" themeColor="textSecondary" style={styles.count}>
+            {t("library.showing", { place: "", count: count.toLocaleString(locale) })}
           </ThemedText>
-          <View aria-hidden>
-            <ChevronDown size={14} color={textSecondary} />
-          </View>
-        </Pressable>
-      </View>
-      <View style={styles.actions}>
-        <IconButton
-          icon={NotebookPen}
-          label={t("library.notes.my.title")}
-          onPress={() => openPage("/notes")}
-          isPlain
-        />
-        <Button label={t("library.addShort")} icon={Plus} size="small" onPress={onAdd} />
-      </View>
+        )}
+        <View aria-hidden style={styles.chevron}>
+          <ChevronDown size={14} color={textSecondary} />
+        </View>
+      </Pressable>
     </View>
   );
 }
@@ -78,14 +82,17 @@ export function LibraryTopBar({ placeName, count, onOpenPanel, onAdd }: LibraryT
 const styles = StyleSheet.create({
   bar: { flexDirection: "row", flexWrap: "wrap", alignItems: "center", gap: Spacing.two },
   // Where large letters leave less than this, the actions go to a line of their own.
-  title: { flexGrow: 1, flexShrink: 1, flexBasis: 90, alignItems: "flex-start" },
+  title: { flexGrow: 1, flexShrink: 1, flexBasis: 90, fontSize: 28, lineHeight: 34 },
   actions: { flexDirection: "row", gap: Spacing.two, marginLeft: "auto" },
-  heading: { fontSize: 28, lineHeight: 34 },
   showing: {
     maxWidth: "100%",
+    alignSelf: "flex-start",
     flexDirection: "row",
     alignItems: "center",
-    gap: Spacing.half,
+    // Under the title.
+    paddingLeft: 44 + Spacing.two,
   },
-  showingText: { flexShrink: 1 },
+  placeName: { flexShrink: 1 },
+  count: { flexShrink: 0 },
+  chevron: { marginLeft: Spacing.half },
 });

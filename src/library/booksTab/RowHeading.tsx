@@ -33,6 +33,7 @@ export function RowHeading({ row, isAboveCovers }: RowHeadingProps) {
       type="smallBold"
       themeColor={row.kind === "heading" ? "accent" : "textSecondary"}
       role="heading"
+      aria-level={2}
       style={[styles.heading, isAboveCovers && styles.aboveCovers]}
     >
       {row.kind === "heading" ? getMonthText(row.month) : t(`library.groups.${row.group}`)}

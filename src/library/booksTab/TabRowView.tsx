@@ -6,6 +6,7 @@ import { Spacing } from "@/ui/theme";
 
 import { FilledShelf } from "../bookcase/FilledShelf";
 import { NamedShelf } from "../bookcase/NamedShelf";
+import type { ShelfOffsets } from "../bookcase/ScrollShelf";
 import type { PageCounts } from "../bookcase/usePageCounts";
 import { listNamesFor } from "../bookListRules";
 import type { BookList } from "../bookLists";
@@ -25,9 +26,10 @@ interface TabRowViewProps {
   /** How covers stand; null where books are lines of text. */
   covers: LibraryGridLayout | null;
   texts: ReturnType<typeof useBookTexts>;
-  counts: LibraryCounts | null;
+  counts: LibraryCounts | undefined;
   favoriteIds: ReadonlySet<string>;
   pageCounts: PageCounts;
+  shelfOffsets: ShelfOffsets;
   /** The reader's lists without the one that is shown. */
   otherLists: readonly BookList[];
   /** The books of a list show their place on it. */
@@ -37,8 +39,7 @@ interface TabRowViewProps {
   onOpen: (book: LibraryBook) => void;
   onLongPress: (book: LibraryBook) => void;
   onToggle: (book: LibraryBook) => void;
-  onShowPlace: (place: LibraryPlace) => void;
-  onShowList: (list: BookList) => void;
+  onShowPlace: (place: LibraryPlace, listId?: string) => void;
 }
 
 // Remembered, since the list asks for all its rows again at each step of a scroll.
@@ -70,8 +71,8 @@ export const TabRowView = memo(function TabRowView({ row, ...view }: TabRowViewP
               counts={view.counts}
               progressOf={texts.progressOf}
               describeReading={texts.describeReading}
+              offsets={view.shelfOffsets}
               onShowPlace={view.onShowPlace}
-              onShowList={view.onShowList}
               {...spines}
             />
           )}

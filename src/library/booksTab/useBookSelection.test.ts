@@ -1,7 +1,7 @@
 import { act, renderHook } from "@testing-library/react-native";
 
 import type { LibraryBook } from "../books";
-import type { PlaceBooks } from "./placeBooks";
+import type { ShelfOrder } from "../shelfOrder";
 import { useBookSelection } from "./useBookSelection";
 
 const books = Array.from({ length: 230 }, (_, number): LibraryBook => {
@@ -9,9 +9,9 @@ const books = Array.from({ length: 230 }, (_, number): LibraryBook => {
   return { workId: title, title, authors: [], coverUrl: null, status: "not_started" };
 });
 const [first, second] = books as [LibraryBook, LibraryBook];
-const place: PlaceBooks = { books, pageCount: 4, hasMore: false };
+const place: ShelfOrder = { books, hasMore: false };
 
-function startSelection(gather: () => Promise<PlaceBooks | null> = () => Promise.resolve(place)) {
+function startSelection(gather: () => Promise<ShelfOrder | null> = () => Promise.resolve(place)) {
   const { result } = renderHook(() => useBookSelection(gather));
   return {
     do: (change: (selecting: typeof result.current) => unknown) =>
@@ -47,7 +47,7 @@ test("no more than 200 books are selected, and the reader is told", async () => 
 });
 
 test("books gathered for a selection that has ended are not selected in the next", async () => {
-  let arrive = (_place: PlaceBooks) => {};
+  let arrive = (_place: ShelfOrder) => {};
   const page = startSelection(() => new Promise((resolve) => (arrive = resolve)));
   await page.do(({ start }) => start());
   await page.do(({ pickAll }) => void pickAll());

@@ -6,8 +6,10 @@ import { longPressFeedback } from "@/ui/longPressFeedback";
 
 import type { LibraryBook } from "../books";
 import { BULK_EDIT_MAX_BOOKS } from "../bulkChanges";
+import type { ShelfOrder } from "../shelfOrder";
 import { type BulkSelection, selectAll, toggleBook } from "./bulkRules";
-import type { PlaceBooks } from "./placeBooks";
+
+export type BookSelecting = ReturnType<typeof useBookSelection>;
 
 interface Selecting {
   books: BulkSelection;
@@ -17,7 +19,7 @@ interface Selecting {
 }
 
 /** The books that the reader has picked for a change. `gather` reads as many as may be picked. */
-export function useBookSelection(gather: (wanted: number) => Promise<PlaceBooks | null>) {
+export function useBookSelection(gather: (wanted: number) => Promise<ShelfOrder | null>) {
   const { t } = useTranslation();
   const [selecting, setSelecting] = useState<Selecting | null>(null);
   const [isSelectingAll, setIsSelectingAll] = useState(false);
@@ -78,6 +80,8 @@ export function useBookSelection(gather: (wanted: number) => Promise<PlaceBooks 
     selection: selecting?.books ?? null,
     message: selecting?.message ?? null,
     isSelectingAll,
+    /** Until the selection changes. */
+    showMessage,
     start,
     toggle,
     stop,

@@ -1,10 +1,14 @@
 import { act, renderHook, waitFor } from "@testing-library/react-native";
-import { NavigationContext } from "expo-router/react-navigation";
-import type { ComponentProps, ReactNode } from "react";
+import type { EffectCallback } from "react";
 
 import { addReader, signInAs, sql } from "../../../local/testing/readers";
 import { DEFAULT_LIBRARY_FILTERS, type LibraryPlace } from "../places";
 import { useLibraryBooks } from "./useLibraryBooks";
+
+jest.mock("expo-router", () => {
+  const { useEffect } = jest.requireActual<typeof import("react")>("react");
+  return { useFocusEffect: (effect: EffectCallback) => useEffect(effect, [effect]) };
+});
 
 beforeAll(async () => {
   const reader = await addReader();
@@ -21,9 +25,6 @@ beforeAll(async () => {
 });
 afterEach(() => jest.restoreAllMocks());
 
-type Navigation = ComponentProps<typeof NavigationContext>["value"];
-const page = { isFocused: () => true, addListener: () => () => undefined };
-
 /** The books as a page that stays in front would show them. */
 async function showBooks() {
   const view = renderHook(
@@ -35,15 +36,12 @@ async function showBooks() {
         query,
         isGrouped: false,
       }),
-    {
-      initialProps: { query: "" },
-      wrapper: ({ children }: { children: ReactNode }) => (
-        <NavigationContext value={page as unknown as Navigation}>{children}</NavigationContext>
-      ),
-    },
+    { initialProps: { query: "" } },
   );
-  const getTitles = () => view.result.current.loaded?.books.map((book) => book.title);
+  const getTitles = () => view.result.current.items?.map((book) => book.title);
   await waitFor(() => expect(getTitles()).toHaveLength(60));
+  // Ends once the rest is there too.
+  await act(() => view.result.current.reload("pull"));
   return { ...view, getTitles };
 }
 
@@ -80,7 +78,7 @@ test("books stay when others can't be had, until a new try goes well", async () 
   expect(getTitles()).toHaveLength(60);
 
   failing.mockRestore();
-  await act(() => result.current.reload("update"));
+  await act(() => result.current.reload("change"));
   expect(result.current.hasFailed).toBe(false);
   expect(getTitles()).toEqual(["Tale 11"]);
 });
@@ -89,15 +87,17 @@ test("a place shows its last known books at once, and reads again all that it sh
   const { rerender, result, getTitles } = await showBooks();
   await act(() => result.current.loadMore());
   expect(getTitles()).toHaveLength(70);
-  const [first] = result.current.loaded?.books ?? [];
+  const [first] = result.current.items ?? [];
   await act(() => result.current.reload("pull"));
   expect(getTitles()).toHaveLength(70);
   // The same record, so that its row isn't drawn again.
-  expect(result.current.loaded?.books[0]).toBe(first);
+  expect(result.current.items?.[0]).toBe(first);
 
   rerender({ query: "", place: "wishlist" });
   expect(getTitles()).toBeUndefined();
   await waitFor(() => expect(getTitles()).toEqual([]));
   rerender({ query: "", place: "all" });
+  expect(getTitles()).toHaveLength(70);
+  await act(() => result.current.reload("pull"));
   expect(getTitles()).toHaveLength(70);
 });

@@ -1,180 +1,77 @@
-import { useIsFocused } from "expo-router";
-import { useEffect, useRef, useState } from "react";
+import { useEffect, useState } from "react";
+import { useTranslation } from "react-i18next";
 
-import { useLatest, useStable } from "@/ui/hooks";
+import { useLatest, useLoad, useStable } from "@/ui/hooks";
 
-import { type BookList, getMyBookLists } from "../bookLists";
+import { getMyBookLists } from "../bookLists";
 import { getFavoriteWorkIds } from "../favorites";
-import { getReadingProgress, type ReadingProgress } from "../progress";
-import {
-  getLibraryCounts,
-  getLibraryStats,
-  type LibraryCounts,
-  type LibraryStats,
-} from "../shelves";
-import {
-  isFullPage,
-  keepUnchanged,
-  type PlaceBooks,
-  type PlaceQuery,
-  readNextPage,
-  readPlacePage,
-  readPlacePages,
-} from "./placeBooks";
+import { createPageReader, type PlaceQuery } from "../placeBooks";
+import { getReadingProgress } from "../progress";
+import { extendShelfOrder, type ShelfOrder } from "../shelfOrder";
+import { getLibraryCounts, getLibraryStats } from "../shelves";
+import { usePlaceBooks } from "../usePlaceBooks";
 
-/** Books together with the question that they answer. */
-interface LoadedPlace extends PlaceQuery, PlaceBooks {
-  key: string;
-  /** Of the place "finished". */
-  stats: LibraryStats | null;
-}
+export type LibraryBooks = ReturnType<typeof useLibraryBooks>;
 
-interface LibraryDetails {
-  counts: LibraryCounts | null;
-  progress: ReadonlyMap<string, ReadingProgress>;
-  lists: BookList[] | null;
-  favoriteIds: ReadonlySet<string>;
-}
-
-/** Why the books are being read: an update shows that it runs, since it follows a reader's change. */
-type Reason = "return" | "pull" | "update";
-
-/**
- * The books of the shown place, and what the tab tells about them. They are read each time the
- * reader comes back or asks for others; the last known ones stay until then.
- */
+/** The books of the shown place, and what the tab tells about them. */
 export function useLibraryBooks(place: PlaceQuery) {
-  const key = JSON.stringify(place);
+  const { t } = useTranslation();
+  const books = usePlaceBooks(place);
 
-  const [knownPlaces, setKnownPlaces] = useState<ReadonlyMap<string, LoadedPlace>>(new Map());
-  const [newest, setNewest] = useState<LoadedPlace>();
-  const [details, setDetails] = useState<LibraryDetails>({
-    counts: null,
-    progress: new Map(),
-    lists: null,
-    favoriteIds: new Set(),
+  // Each keeps its last good answer, and none holds up the books.
+  const facts = { on: "focus", refresh: `${place.place} ${place.listId}` } as const;
+  const counts = useLoad(getLibraryCounts, [], facts);
+  const progress = useLoad(getReadingProgress, [], facts);
+  const lists = useLoad(getMyBookLists, [], {
+    ...facts,
+    fallback: t("library.lists.loadFailed"),
   });
-  const [reason, setReason] = useState<Reason | null>(null);
-  const [hasFailed, setHasFailed] = useState(false);
-  const [nextPage, setNextPage] = useState<"loading" | "failed" | null>(null);
-  const [loadCount, setLoadCount] = useState(0);
+  const favorites = useLoad(getFavoriteWorkIds, [], facts);
+  const stats = useLoad(
+    async () => (place.place === "finished" ? getLibraryStats() : null),
+    [place.place],
+    { on: "focus" },
+  );
+
+  const [reloading, setReloading] = useState<"pull" | "change" | null>(null);
+  const reload = useStable(async (why: "pull" | "change") => {
+    setReloading(why);
+    await Promise.all(
+      [books, counts, progress, lists, favorites, stats].map((load) => load.reload()),
+    );
+    setReloading(null);
+  });
 
   const { begin, drop } = useLatest();
-  const isStillShown = useRef<() => boolean>(() => false);
+  const key = JSON.stringify(place);
+  useEffect(() => drop, [key, drop]);
 
-  // While a search or filter is being applied, what it is applied to stays.
-  const loaded =
-    knownPlaces.get(key) ?? (newest && isSamePlace(newest, place) ? newest : undefined);
-
-  function keep(next: LoadedPlace) {
-    setNewest(next);
-    if (next.query === "") setKnownPlaces((known) => new Map(known).set(next.key, next));
-  }
-
-  const load = useStable(async (why: Reason) => {
-    const isNewest = begin();
-    isStillShown.current = isNewest;
-    setNextPage(null);
-    setHasFailed(false);
-    setReason(why);
-
-    const pageCount = newest?.key === key ? newest.pageCount : 1;
-    const answer = await Promise.all([
-      readPlacePages(place, pageCount),
-      getLibraryCounts().catch(() => null),
-      getReadingProgress().catch(() => null),
-      place.place === "finished" ? getLibraryStats() : null,
-    ]).catch(() => null);
-    if (!isNewest()) return;
-
-    setReason(null);
-    if (answer) {
-      const [read, counts, progress, stats] = answer;
-      const books = keepUnchanged(loaded?.books ?? [], read.books);
-      keep({ ...place, ...read, books, key, stats });
-      setDetails((last) => ({
-        ...last,
-        counts: counts ?? last.counts,
-        progress: progress ? new Map(progress.map((book) => [book.workId, book])) : last.progress,
-      }));
-      setLoadCount((count) => count + 1);
-    } else {
-      setHasFailed(true);
+  /** At least so many of the shown books, if there are any; null once others are shown. */
+  const gather = useStable(async (wanted: number): Promise<ShelfOrder | null> => {
+    const { shown } = books;
+    if (!shown || books.isOutdated) return null;
+    const isStillShown = begin();
+    const readNext = createPageReader(shown, shown.books.length);
+    let gathered: ShelfOrder = shown;
+    while (gathered.hasMore && gathered.books.length < wanted && isStillShown()) {
+      gathered = extendShelfOrder(gathered, await readNext());
     }
-
-    // The books don't wait for their marks. A list that is gone shows only here.
-    const [lists, favoriteIds] = await Promise.all([
-      getMyBookLists().catch(() => null),
-      getFavoriteWorkIds().catch(() => null),
-    ]);
-    if (!isNewest()) return;
-    setDetails((last) => ({
-      ...last,
-      lists: !lists || JSON.stringify(lists) === JSON.stringify(last.lists) ? last.lists : lists,
-      favoriteIds: favoriteIds ? new Set(favoriteIds) : last.favoriteIds,
-    }));
+    return isStillShown() ? gathered : null;
   });
 
-  const isFocused = useIsFocused();
-  useEffect(() => {
-    if (!isFocused) return;
-    void load("return");
-    return drop;
-  }, [isFocused, key, load, drop]);
-
-  const loadMore = useStable(async () => {
-    if (!loaded?.hasMore || loaded.key !== key || reason || nextPage === "loading") return;
-    const isNewest = isStillShown.current;
-    setNextPage("loading");
-    const next = await readNextPage(place, loaded).catch(() => null);
-    if (!isNewest()) return;
-
-    setNextPage(next ? null : "failed");
-    if (next) keep({ ...loaded, ...next });
-  });
-
-  /** At least so many books of the place, if it has them; null when it isn't shown any more. */
-  const gather = useStable(async (wanted: number): Promise<PlaceBooks | null> => {
-    if (loaded?.key !== key) return null;
-    const isNewest = isStillShown.current;
-    let gathered: PlaceBooks = loaded;
-    while (gathered.hasMore && gathered.books.length < wanted && isNewest()) {
-      gathered = await readNextPage(place, gathered);
-    }
-    return isNewest() ? gathered : null;
-  });
-
-  /** Reads on after the loaded books, whatever the tab shows by then. */
-  function createPageReader() {
-    const shown = loaded ?? place;
-    let pageIndex = loaded?.pageCount ?? 0;
-    return async () => {
-      const books = await readPlacePage(shown, pageIndex);
-      pageIndex += 1;
-      return { books, hasMore: isFullPage(books) };
-    };
-  }
-
+  const hasFailed = (books.error ?? stats.error) !== null && reloading === null;
   return {
-    ...details,
-    /** Undefined until the place has been read. */
-    loaded,
-    loadCount,
-    /** What is shown answers an earlier question. */
-    isOutdated: loaded?.key !== key,
+    ...books,
     hasFailed,
-    isRefreshing: reason === "pull",
+    isRefreshing: reloading === "pull",
     isUpdating:
-      loaded !== undefined && (reason === "update" || (reason !== null && loaded.key !== key)),
-    nextPage,
-    reload: load,
-    loadMore,
+      books.shown !== undefined && (reloading === "change" || (books.isOutdated && !hasFailed)),
+    counts: counts.data,
+    progress: new Map(progress.data?.map((reached) => [reached.workId, reached])),
+    favoriteIds: new Set(favorites.data),
+    lists,
+    stats: stats.data,
+    reload,
     gather,
-    createPageReader,
-    setLists: (lists: BookList[]) => setDetails((last) => ({ ...last, lists })),
   };
-}
-
-function isSamePlace(one: PlaceQuery, other: PlaceQuery): boolean {
-  return one.place === other.place && one.listId === other.listId;
 }

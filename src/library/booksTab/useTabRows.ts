@@ -12,7 +12,7 @@ import type { LibraryBook } from "../books";
 import type { BooksView } from "../booksView";
 import { buildLibraryRows, type LibraryRow } from "../libraryRows";
 import { getMonthDate, getPlaceGroup, isCustomized } from "../places";
-import type { PlaceBooks, PlaceQuery } from "./placeBooks";
+import type { PlaceBooks } from "../usePlaceBooks";
 
 /** A row of the tab: what lists and covers have, or a shelf of the bookcase. */
 export type TabRow =
@@ -24,13 +24,11 @@ export type TabRow =
 
 interface TabRowInputs {
   /** Undefined until the place has been read. */
-  loaded: (PlaceQuery & PlaceBooks) | undefined;
-  loadCount: number;
-  /** Other books are awaited, so it isn't time to read more about these. */
-  isOutdated: boolean;
-  lists: readonly BookList[] | null;
+  shown: PlaceBooks | undefined;
+  isFresh: boolean;
+  lists: readonly BookList[] | undefined;
   view: BooksView;
-  /** Without a selection the bookcase comes back as it was. */
+  /** Books are then lines of text, since spines have no room for a mark. */
   isSelecting: boolean;
   width: number;
   columns: number;
@@ -38,59 +36,56 @@ interface TabRowInputs {
 
 const NO_BOOKS: LibraryBook[] = [];
 
-/** Cuts the loaded books into the rows of a view. */
+/** Cuts the shown books into the rows of a view. */
 export function useTabRows({
-  loaded,
-  loadCount,
-  isOutdated,
+  shown,
+  isFresh,
   lists,
   view,
   isSelecting,
   width,
   columns,
 }: TabRowInputs) {
-  const books = loaded?.books ?? NO_BOOKS;
-  const isBookcase = view === "bookcase" && !isSelecting;
+  const books = shown?.books ?? NO_BOOKS;
+  const isBookcase = view === "bookcase";
   // A search, a filter or another order is about the books, not about the shelves.
   const isWholeBookcase =
     isBookcase &&
-    loaded?.place === "all" &&
-    loaded.query === "" &&
-    !isCustomized(loaded.place, loaded.filters);
+    shown?.place === "all" &&
+    books.length > 0 &&
+    shown.query === "" &&
+    !isCustomized(shown.place, shown.filters);
 
-  const bookcase = useBookcase({
-    isShown: isWholeBookcase && books.length > 0 && !isOutdated,
-    reading: books.filter((book) => book.status === "reading"),
-    lists,
-    loadCount,
-  });
+  const bookcase = useBookcase({ books, isNeeded: isWholeBookcase && isFresh, lists });
   const spines = bookcase.shelves
     .filter((shelf) => shelf.place !== "reading")
     .flatMap((shelf) => shelf.books.slice(0, SHELF_BOOK_LIMIT));
   const pageCounts = usePageCounts(isWholeBookcase ? spines : books, isBookcase);
 
   function getRows(): TabRow[] {
-    if (!loaded || books.length === 0) return [];
-    if (isWholeBookcase) {
-      return bookcase.shelves
-        .filter((shelf) => isReady(shelf, pageCounts))
-        .map((shelf) => ({ kind: "namedShelf", key: shelf.key, shelf }));
+    if (!shown || books.length === 0) return [];
+    if (isSelecting || !isBookcase) {
+      return buildLibraryRows(
+        books,
+        view === "covers" ? columns : 1,
+        getMonthDate(shown.place, shown.filters),
+        shown.isGrouped ? getPlaceGroup : null,
+      );
     }
-    if (isBookcase) return toShelfRows(books, pageCounts, width);
-    return buildLibraryRows(
-      books,
-      view === "covers" ? columns : 1,
-      getMonthDate(loaded.place, loaded.filters),
-      loaded.isGrouped ? getPlaceGroup : null,
-    );
+    if (!isWholeBookcase) return toShelfRows(books, pageCounts, width);
+    return bookcase.shelves
+      .filter((shelf) => isReady(shelf, pageCounts))
+      .map((shelf) => ({ kind: "namedShelf", key: shelf.key, shelf }));
   }
 
+  const showsShelves = isWholeBookcase && !isSelecting;
   return {
     rows: getRows(),
     pageCounts,
-    isWholeBookcase,
-    isWaiting: isWholeBookcase && books.length > 0 && bookcase.isLoading,
-    hasFailed: isWholeBookcase && bookcase.hasFailed,
+    /** The shelves hold only the first books of each place: there is nothing to read on. */
+    showsShelves,
+    isWaiting: showsShelves && bookcase.isLoading,
+    hasFailed: showsShelves && bookcase.hasFailed,
   };
 }
 

@@ -1,6 +1,6 @@
-import Bookmark from "lucide-react-native/icons/bookmark";
 import BookUser from "lucide-react-native/icons/book-user";
 import Heart from "lucide-react-native/icons/heart";
+import Library from "lucide-react-native/icons/library";
 import ListOrdered from "lucide-react-native/icons/list-ordered";
 import { memo } from "react";
 import { useTranslation } from "react-i18next";
@@ -63,6 +63,7 @@ function Row<Book extends LibraryBook>({
         shownNumber ? t("library.lists.numbered", { number: shownNumber, title: label }) : label
       }
       aria-selected={isSelecting ? isSelected : undefined}
+      aria-pressed={isSelecting ? isSelected : undefined}
       {...(!isSelecting && selectByLongPress(t, onLongPress && (() => onLongPress(book))))}
       onPress={() => (isSelecting ? onToggle?.(book) : onOpen(book))}
       onLongPress={onLongPress && (() => onLongPress(book))}
@@ -113,7 +114,7 @@ function Row<Book extends LibraryBook>({
         <IconLine icon={BookUser} text={readingWith} lines={2} />
         <IconLine icon={ListOrdered} text={onLists} lines={1} />
       </View>
-      {book.wantsToOwn && <Bookmark size={18} color={palette.text} />}
+      {book.wantsToOwn && <Library size={18} color={palette.text} />}
       {isFavorite && <Heart size={18} color={palette.accent} fill={palette.accent} />}
     </Pressable>
   );

@@ -1,7 +1,8 @@
-import { getBookListBooks } from "../bookLists";
-import type { LibraryBook } from "../books";
-import { mergeLibraryPages } from "../libraryRows";
-import type { LibraryFilters, LibraryPlace } from "../places";
+import { getBookListBooks } from "./bookLists";
+import type { LibraryBook } from "./books";
+import { mergeLibraryPages } from "./libraryRows";
+import type { LibraryFilters, LibraryPlace } from "./places";
+import type { ShelfOrder } from "./shelfOrder";
 import {
   getAllBooks,
   getCollection,
@@ -9,9 +10,9 @@ import {
   getStopped,
   getWishlist,
   LIBRARY_PAGE_SIZE,
-} from "../shelves";
+} from "./shelves";
 
-/** All that decides which books the tab shows, and in which order. */
+/** All that decides which books a place shows, and in which order. */
 export interface PlaceQuery {
   place: LibraryPlace;
   /** Of the list that is shown in the place "list". */
@@ -21,13 +22,7 @@ export interface PlaceQuery {
   isGrouped: boolean;
 }
 
-export interface PlaceBooks {
-  books: LibraryBook[];
-  pageCount: number;
-  hasMore: boolean;
-}
-
-export function readPlacePage(
+function readPage(
   { place, listId, filters, query, isGrouped }: PlaceQuery,
   pageIndex: number,
 ): Promise<LibraryBook[]> {
@@ -54,29 +49,30 @@ export function readPlacePage(
   }
 }
 
-export async function readPlacePages(place: PlaceQuery, pageCount: number): Promise<PlaceBooks> {
-  const pages = await Promise.all(
-    Array.from({ length: pageCount }, (_, pageIndex) => readPlacePage(place, pageIndex)),
-  );
-  return { books: mergeLibraryPages(pages), pageCount, hasMore: isFullPage(pages.at(-1)) };
-}
-
-/** The books with those of the next page. */
-export async function readNextPage(
+/** The pages after the first `start` books, all at once. */
+export async function readPlaceBooks(
   place: PlaceQuery,
-  { books, pageCount }: PlaceBooks,
-): Promise<PlaceBooks> {
-  const page = await readPlacePage(place, pageCount);
+  start: number,
+  pageCount = 1,
+): Promise<ShelfOrder> {
+  const firstPage = Math.ceil(start / LIBRARY_PAGE_SIZE);
+  const pages = await Promise.all(
+    Array.from({ length: pageCount }, (_, index) => readPage(place, firstPage + index)),
+  );
   return {
-    books: mergeLibraryPages([books, page]),
-    pageCount: pageCount + 1,
-    hasMore: isFullPage(page),
+    books: mergeLibraryPages(pages),
+    hasMore: pages.at(-1)?.length === LIBRARY_PAGE_SIZE,
   };
 }
 
-/** Another page may follow. */
-export function isFullPage(page: LibraryBook[] | undefined): boolean {
-  return page?.length === LIBRARY_PAGE_SIZE;
+/** Each call reads the page after the last one, or the same again when that failed. */
+export function createPageReader(place: PlaceQuery, start: number): () => Promise<ShelfOrder> {
+  let readCount = start;
+  return async () => {
+    const page = await readPlaceBooks(place, readCount);
+    readCount += LIBRARY_PAGE_SIZE;
+    return page;
+  };
 }
 
 /** Puts the records that are shown in place of equal ones, so that only changed books are drawn. */

@@ -1,0 +1,100 @@
+import { openPage } from "@/shell/navigation";
+import { useStable } from "@/ui/hooks";
+
+import { startBookList } from "../bookListRules";
+import type { BookList, ListAudience } from "../bookLists";
+import { ListNameSheet } from "../lists/ListNameSheet";
+import { ListOptionsMenu } from "../lists/ListOptionsMenu";
+import { DEFAULT_LIBRARY_PLACE, type LibraryPlace } from "../places";
+import { AddMenu } from "./AddMenu";
+import { BooksPanel } from "./BooksPanel";
+import { LibraryFilterSheet } from "./LibraryFilterSheet";
+import type { LibraryBooks } from "./useLibraryBooks";
+import type { ShownPlace } from "./useShownPlace";
+
+/** "list" holds the options of the list that is shown. */
+export type LibrarySheet = "panel" | "filters" | "add" | "newList" | "list";
+
+interface LibrarySheetsProps {
+  open: LibrarySheet | null;
+  onOpen: (sheet: LibrarySheet | null) => void;
+  place: ShownPlace;
+  library: LibraryBooks;
+  shownList: BookList | null;
+  onShowPlace: (place: LibraryPlace, listId?: string) => void;
+}
+
+/** All that opens over the Books tab. */
+export function LibrarySheets({
+  open,
+  onOpen,
+  place,
+  library,
+  shownList,
+  onShowPlace,
+}: LibrarySheetsProps) {
+  const { lists, counts } = library;
+  const close = () => onOpen(null);
+  const namesBesides = (listId?: string) =>
+    lists.data?.filter(({ id }) => id !== listId).map(({ name }) => name) ?? [];
+
+  const keepNewList = useStable((listId: string, name: string) => {
+    lists.update((known) => [...known, startBookList(listId, name)]);
+    void lists.reload();
+    // Who closed the sheet meanwhile has gone on to something else.
+    if (open === "newList") onShowPlace("list", listId);
+  });
+  function changeAudience(audience: ListAudience) {
+    lists.update((known) =>
+      known.map((list) => (list.id === shownList?.id ? { ...list, audience } : list)),
+    );
+  }
+
+  return (
+    <>
+      <BooksPanel
+        visible={open === "panel"}
+        onClose={close}
+        place={place.place}
+        counts={counts}
+        lists={lists}
+        listId={place.listId}
+        onPick={onShowPlace}
+        onNewList={() => onOpen("newList")}
+        onOpenNotes={(kind) => {
+          close();
+          openPage(kind === "word" ? { pathname: "/notes", params: { tab: "word" } } : "/notes");
+        }}
+      />
+      <LibraryFilterSheet
+        place={place.place}
+        filters={place.filters}
+        isOpen={open === "filters"}
+        onApply={place.filter}
+        onClose={close}
+      />
+      <AddMenu visible={open === "add"} onClose={close} />
+      <ListNameSheet
+        visible={open === "newList"}
+        otherNames={namesBesides()}
+        onClose={close}
+        onSaved={keepNewList}
+      />
+      {shownList && (
+        <ListOptionsMenu
+          list={shownList}
+          visible={open === "list"}
+          otherNames={namesBesides(shownList.id)}
+          onClose={close}
+          onRenamed={() => void library.reload("change")}
+          onDeleted={() => {
+            onShowPlace(DEFAULT_LIBRARY_PLACE);
+            lists.update((known) => known.filter(({ id }) => id !== shownList.id));
+          }}
+          onAudienceChanged={changeAudience}
+          testIDPrefix="books-list"
+        />
+      )}
+    </>
+  );
+}

@@ -1,0 +1,6 @@
+import { showTabStart } from "@/shell/navigation";
+
+/** Opens the search of the whole catalog. */
+export function findBook(): void {
+  showTabStart("(discover)", { pathname: "/discover", params: { search: "books" } });
+}
