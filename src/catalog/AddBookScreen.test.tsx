@@ -3,10 +3,8 @@ import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-
 import { addReader, signInAs, sql } from "../../local/testing/readers";
 import { AddBookScreen } from "./AddBookScreen";
 
-const mockReplacePage = jest.fn();
-jest.mock("@/shell/navigation", () => ({
-  replacePage: (href: unknown) => mockReplacePage(href) as unknown,
-}));
+const mockReplace = jest.fn();
+jest.mock("@/shell/navigation", () => ({ useOwnPage: () => ({ replace: mockReplace }) }));
 jest.mock("expo-router", () => ({
   useLocalSearchParams: () => ({ title: "The Dispossessed" }),
   useFocusEffect: jest.fn(),
@@ -28,21 +26,28 @@ test("a typed book is compared with known ones before it is added", async () => 
   type("Title", "The Dispossessed: an Ambiguous Utopia");
   await waitFor(() => expect(screen.getByRole("button", { name: "Add book" })).toBeEnabled());
   expect(screen.queryByText("Is it this book?")).toBeNull();
-  expect(mockReplacePage).not.toHaveBeenCalled();
+  expect(mockReplace).not.toHaveBeenCalled();
 
   press("Add book");
   await screen.findByText("Is it this book?");
   press("The Dispossessed");
-  await waitFor(() => expect(mockReplacePage).toHaveBeenCalledTimes(1));
+  await waitFor(() => expect(mockReplace).toHaveBeenCalledTimes(1));
   const [picked] = await sql("select id from works where open_library_work_id = 'OL16W'");
-  expect(mockReplacePage).toHaveBeenLastCalledWith({
+  expect(mockReplace).toHaveBeenLastCalledWith({
     pathname: "/book/[workId]",
     params: { workId: picked?.id },
   });
 
+  // Whoever leaves before the comparison ends adds nothing.
   type("Title", "A Book Nobody Else Has");
+  press("Add book");
+  screen.unmount();
+
+  render(<AddBookScreen />);
+  type("Title", "A Book Nobody Else Has");
+  type("Author(s)", "Ursula K. Le Guin");
   await act(async () => press("Add book"));
-  await waitFor(() => expect(mockReplacePage).toHaveBeenCalledTimes(2));
+  await waitFor(() => expect(mockReplace).toHaveBeenCalledTimes(2));
   const added = await sql("select from works where title = 'A Book Nobody Else Has'");
   expect(added).toHaveLength(1);
 });

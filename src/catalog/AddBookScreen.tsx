@@ -1,12 +1,14 @@
 import { useLocalSearchParams } from "expo-router";
-import { useRef, useState } from "react";
+import { useState } from "react";
 import { useTranslation } from "react-i18next";
 
+import { forReaders } from "@/account/forReaders";
 import { makeRequestKey } from "@/backend/requestKey";
-import { replacePage } from "@/shell/navigation";
+import { useSendOnce } from "@/ui/useSendOnce";
+import { useOwnPage } from "@/shell/navigation";
 import { Button } from "@/ui/Button";
 import { ErrorText } from "@/ui/ErrorText";
-import { useAction } from "@/ui/hooks";
+import { useAction, useLatest } from "@/ui/hooks";
 import { Screen } from "@/ui/Screen";
 import { TextField } from "@/ui/TextField";
 import { ThemedText } from "@/ui/ThemedText";
@@ -19,7 +21,9 @@ import { getLikelyMatchKey, type LikelyMatch } from "./likelyMatches";
 import { type BookFields, checkBook, type CheckedBook } from "./typedBook";
 
 /** Where a reader types in a book that no search finds. */
-export function AddBookScreen() {
+export const AddBookScreen = forReaders(AddBookPage);
+
+function AddBookPage() {
   const { t } = useTranslation();
   const params = useLocalSearchParams<{ title?: string; isbn?: string }>();
   const [fields, setFields] = useState<BookFields>({
@@ -33,25 +37,27 @@ export function AddBookScreen() {
   const [pickingKey, setPickingKey] = useState<string | null>(null);
   // The backend knows by it that a repeated pick means the same edition.
   const [visitKey] = useState(makeRequestKey);
-  const edits = useRef(0);
+  // What is found for a book that is no longer in the fields is dropped, as after leaving the page.
+  const { begin: beginSearch, drop: dropSearch } = useLatest();
+  const page = useOwnPage();
 
-  async function create(book: CheckedBook) {
-    const workId = await submitMissingBook({
+  const create = useSendOnce(async (id, book: CheckedBook) => {
+    const details = {
       title: book.title,
       authors: book.authors,
       isbn: book.isbn || undefined,
       publisher: book.publisher || undefined,
       publishedYear: book.year ? Number(book.year) : undefined,
-    });
-    replacePage({ pathname: "/book/[workId]", params: { workId } });
-  }
+    };
+    const workId = await submitMissingBook(details, id);
+    page.replace({ pathname: "/book/[workId]", params: { workId } });
+  });
 
   const submitting = useAction(async () => {
     const book = checkBook(fields);
-    const editsBefore = edits.current;
+    const isStillWanted = beginSearch();
     const found = await findBooksLikeThis({ ...book, isbn: book.isbn || undefined });
-    // What was found belongs to a book that is no longer in the fields.
-    if (edits.current !== editsBefore) return;
+    if (!isStillWanted()) return;
     if (found.length > 0) setMatches(found);
     else await create(book);
   });
@@ -63,7 +69,7 @@ export function AddBookScreen() {
       throw new Error(t("addBook.match.failed"), { cause });
     });
     const { workId, editionId } = added;
-    replacePage({
+    page.replace({
       pathname: "/book/[workId]",
       params: { workId, ...(editionId && { editionId }) },
     });
@@ -76,13 +82,15 @@ export function AddBookScreen() {
     void run();
   }
 
+  const firstField = params.title ? "authors" : "title";
   const fieldProps = (name: keyof BookFields) => ({
     label: t(name === "title" ? "addBook.bookTitle" : `addBook.${name}`),
     value: fields[name],
+    autoFocus: name === firstField,
     onChangeText: (text: string) => {
       setFields((last) => ({ ...last, [name]: text }));
       if (name === "publisher" || name === "year") return;
-      edits.current += 1;
+      dropSearch();
       setMatches([]);
     },
   });

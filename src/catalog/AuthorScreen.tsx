@@ -1,4 +1,4 @@
-import { useLocalSearchParams } from "expo-router";
+import { Stack, useLocalSearchParams } from "expo-router";
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
@@ -11,9 +11,10 @@ import { Screen } from "@/ui/Screen";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 
-import { getAuthor, getAuthorWorks, toAuthorQuery } from "./authors";
+import { type AuthorWork, getAuthor, getAuthorWorks, toAuthorQuery } from "./authors";
 import { BookRow } from "./BookRow";
 import { MoreFromOpenLibrary, SectionHeading } from "./MoreFromOpenLibrary";
+import { useOpenLibrarySearch } from "./useOpenLibrarySearch";
 
 export function AuthorScreen() {
   const { authorId } = useLocalSearchParams<{ authorId: string }>();
@@ -35,9 +36,9 @@ export function AuthorScreen() {
   }
 
   const [author, works] = data;
-  const listedIds = new Set(works.map((work) => work.openLibraryWorkId));
   return (
     <Screen scroll={false}>
+      <Stack.Screen options={{ title: author.name }} />
       <PageList
         data={works}
         keyExtractor={(work) => work.workId}
@@ -65,15 +66,28 @@ export function AuthorScreen() {
         }
         ListFooterComponent={
           author.openLibraryAuthorId ? (
-            <MoreFromOpenLibrary
-              query={toAuthorQuery(author.openLibraryAuthorId)}
-              isListed={(book) => listedIds.has(toCatalogWorkId(book.openLibraryWorkId))}
-              emptyText={t("author.emptyOpenLibrary")}
-            />
+            <OtherBooks openLibraryAuthorId={author.openLibraryAuthorId} works={works} />
           ) : null
         }
       />
     </Screen>
+  );
+}
+
+interface OtherBooksProps {
+  openLibraryAuthorId: string;
+  works: readonly AuthorWork[];
+}
+
+function OtherBooks({ openLibraryAuthorId, works }: OtherBooksProps) {
+  const { t } = useTranslation();
+  const listedIds = new Set(works.map((work) => work.openLibraryWorkId));
+  return (
+    <MoreFromOpenLibrary
+      search={useOpenLibrarySearch(toAuthorQuery(openLibraryAuthorId))}
+      isListed={(book) => listedIds.has(toCatalogWorkId(book.openLibraryWorkId))}
+      emptyText={t("author.emptyOpenLibrary")}
+    />
   );
 }
 

@@ -31,7 +31,7 @@ export function BookMatchPrompt({
   return (
     <View style={styles.prompt}>
       {/* An alert, since a live region that comes together with its text isn't read out. */}
-      <View role="alert">
+      <View role="alert" aria-live="assertive">
         <ThemedText type="smallBold" themeColor="accent" role="heading">
           {t("addBook.match.title", { count: matches.length })}
         </ThemedText>

@@ -12,6 +12,7 @@ import { ThemedText } from "@/ui/ThemedText";
 import { BookRow } from "./BookRow";
 import type { KeysetPage } from "./keysetPages";
 import { MoreFromOpenLibrary, SectionHeading } from "./MoreFromOpenLibrary";
+import { useOpenLibrarySearch } from "./useOpenLibrarySearch";
 import type { WorkListing } from "./works";
 
 interface CatalogBookResultsProps {
@@ -30,6 +31,7 @@ export function CatalogBookResults(props: CatalogBookResultsProps) {
     (work) => work.workId,
     [props.title, props.openLibraryQuery],
   );
+  const openLibrary = useOpenLibrarySearch(props.openLibraryQuery);
   const listedTitles = new Set(works.items?.map(({ title }) => title.trim().toLowerCase()));
 
   return (
@@ -49,11 +51,14 @@ export function CatalogBookResults(props: CatalogBookResultsProps) {
           </View>
         }
         footer={
-          <MoreFromOpenLibrary
-            query={props.openLibraryQuery}
-            isListed={({ title }) => listedTitles.has(title.trim().toLowerCase())}
-            emptyText={t("discover.noBooks")}
-          />
+          // The catalog's books would push it down.
+          (works.items || works.error) && (
+            <MoreFromOpenLibrary
+              search={openLibrary}
+              isListed={({ title }) => listedTitles.has(title.trim().toLowerCase())}
+              emptyText={t("discover.noBooks")}
+            />
+          )
         }
       />
     </Screen>

@@ -5,10 +5,10 @@ import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
 import { getErrorMessage } from "@/backend/errors";
-import { openPage } from "@/shell/navigation";
+import { openPage, useOwnPage } from "@/shell/navigation";
 import { Button } from "@/ui/Button";
 import { ErrorText } from "@/ui/ErrorText";
-import { useAction } from "@/ui/hooks";
+import { useAction, useStable } from "@/ui/hooks";
 import { InlinePrompt } from "@/ui/InlinePrompt";
 import { LoadingIndicator } from "@/ui/LoadingIndicator";
 import { Spacing } from "@/ui/theme";
@@ -34,8 +34,11 @@ export interface IsbndbPicker {
 
 interface IsbndbSearchProps {
   query: string;
-  /** With it, the block searches by itself once the screen's own search has found nothing. */
-  outcome?: OutsideSearchOutcome;
+  /**
+   * With it, the block waits for the screen's own search, null while that has no answer, and searches
+   * by itself when it has found nothing.
+   */
+  outcome?: OutsideSearchOutcome | null;
   BookRow: ComponentType<BookSearchRowProps>;
   picker?: IsbndbPicker;
 }
@@ -51,22 +54,31 @@ export function IsbndbSearch({ query: typed, outcome, BookRow, picker }: IsbndbS
   // By lower-case query, so that a search is asked for once as long as the block stands.
   const [searches, setSearches] = useState<ReadonlyMap<string, SearchState>>(new Map());
   const [confirmedIsbn, setConfirmedIsbn] = useState<string | null>(null);
+  const [addedIsbn, setAddedIsbn] = useState<string | null>(null);
+  const page = useOwnPage();
+
+  const query = toMissingSearchQuery(typed);
+  const state = query ? searches.get(query.toLowerCase()) : undefined;
+  const books = state?.step === "done" ? state.books : [];
+  const isListed = useStable((isbn: string) => books.some((book) => book.isbn === isbn));
 
   const adding = useAction(
     async (book: IsbnPreview) => {
+      setAddedIsbn(book.isbn);
       const added = await addMissingBook(book.isbn);
       if (!added) throw new Error(picker?.goneMessage ?? t("discover.isbndb.gone"));
-      setConfirmedIsbn(null);
+      setConfirmedIsbn((open) => (open === book.isbn ? null : open));
+      // Who has gone on meanwhile, or searches for something else, is not called back.
+      if (!page.isShown() || !isListed(book.isbn)) return;
       if (picker) picker.onPicked(added.workId, toListing(book));
       else openPage({ pathname: "/book/[workId]", params: { workId: added.workId } });
     },
     { fallback: t("scan.lookupFailed") },
   );
 
-  const query = toMissingSearchQuery(typed);
-  const state = query ? searches.get(query.toLowerCase()) : undefined;
-  const isDue =
-    outcome !== undefined && shouldSearchIsbndbOnItsOwn(typed, outcome, new Set(searches.keys()));
+  // What the screen's own search finds would push the block down.
+  const isEarly = outcome === null || outcome?.catalog === null || outcome?.openLibrary === null;
+  const isDue = !!outcome && shouldSearchIsbndbOnItsOwn(typed, outcome, new Set(searches.keys()));
 
   const keep = (asked: string, next: SearchState) =>
     setSearches((last) => new Map(last).set(asked.toLowerCase(), next));
@@ -97,7 +109,7 @@ export function IsbndbSearch({ query: typed, outcome, BookRow, picker }: IsbndbS
     if (isDue && query) searchByItself(query);
   }, [isDue, query]);
 
-  if (!query) return null;
+  if (!query || isEarly) return null;
   if (isDue || state?.step === "searching") {
     return <LoadingIndicator aria-label={t("discover.isbndb.searching")} />;
   }
@@ -126,26 +138,28 @@ export function IsbndbSearch({ query: typed, outcome, BookRow, picker }: IsbndbS
           />
         </>
       )}
-      {state.step === "done" && state.books.length === 0 && (
+      {state.step === "done" && books.length === 0 && (
         <ThemedText themeColor="textSecondary">{t("discover.isbndb.none")}</ThemedText>
       )}
-      {state.step === "done" && state.books.length > 0 && (
+      {books.length > 0 && (
         <ThemedText type="smallBold" themeColor="accent" role="heading">
           {t("discover.tag.isbndb")}
         </ThemedText>
       )}
-      {state.step === "done" &&
-        state.books.map((book) => (
+      {books.map((book) => {
+        const isLastAdded = book.isbn === addedIsbn;
+        const isOpening = isLastAdded && adding.isBusy;
+        return (
           <View key={book.isbn} style={styles.book}>
             <BookRow
               book={toListing(book)}
-              isOpening={adding.isBusy && confirmedIsbn === book.isbn}
+              isOpening={isOpening}
               onPress={() => {
                 adding.clearError();
                 setConfirmedIsbn(book.isbn);
               }}
             />
-            {confirmedIsbn === book.isbn && (
+            {book.isbn === confirmedIsbn && !isOpening && (
               <InlinePrompt
                 message={
                   picker?.confirmMessage(book.title) ??
@@ -157,9 +171,10 @@ export function IsbndbSearch({ query: typed, outcome, BookRow, picker }: IsbndbS
                 onSecondary={() => setConfirmedIsbn(null)}
               />
             )}
+            {isLastAdded && <ErrorText message={adding.error} />}
           </View>
-        ))}
-      <ErrorText message={adding.error} />
+        );
+      })}
       {!picker && (
         <Button
           label={t("discover.isbndb.addYourself")}

@@ -1,13 +1,11 @@
-import { isRecord, listOf, textOrNull } from "@/backend/readers";
-import { cutText } from "@/backend/text";
+import { isRecord, nonEmptyText, textOrNull } from "@/backend/readers";
+
+// The import into the catalog chooses names by the same rule.
+import { isLatinScript, pickAuthorName } from "../../supabase/functions/_shared/authorNames";
 
 const AUTHOR_KEY = /^OL\d+A$/;
-const NAME_PARTS = /[[\]()（）;；]/;
 
-/**
- * Open Library lists some authors under a name in their own script. Each such name is replaced by
- * the Latin one that most of the author's record agrees on; whatever fails keeps the name it had.
- */
+/** Replaces each name in another script by the author's Latin one. Whatever fails keeps its name. */
 export function romanizeAuthorNames(
   names: readonly string[],
   authorKeys: readonly unknown[],
@@ -18,90 +16,7 @@ export function romanizeAuthorNames(
       const key = textOrNull(authorKeys[position]);
       if (isLatinScript(name) || !key || !AUTHOR_KEY.test(key)) return name;
       const author = await fetchAuthor(key).catch(() => null);
-      return isRecord(author) && tidy(author.name) ? pickAuthorName(author) : name;
+      return isRecord(author) && nonEmptyText(author.name) ? pickAuthorName(author) : name;
     }),
   );
-}
-
-function isLatinScript(text: string): boolean {
-  const letters = lettersOf(text);
-  return letters !== "" && /^\p{Script=Latin}+$/u.test(letters);
-}
-
-interface NameVariant {
-  name: string;
-  isReordered: boolean;
-  votes: number;
-}
-
-export function pickAuthorName(author: Record<string, unknown>): string {
-  const ownName = tidy(author.name);
-  if (isLatinScript(ownName)) return ownName;
-
-  // A Latin name written inside the main name counts twice.
-  const variants = [
-    ...ownName.split(NAME_PARTS).flatMap((part) => toVariant(part, 2)),
-    ...toVariant(author.personal_name, 1),
-    ...listOf(author.alternate_names, textOrNull).flatMap((name) => toVariant(name, 1)),
-  ];
-  const votes = new Map<string, number>();
-  for (const variant of variants) {
-    votes.set(keyOf(variant), (votes.get(keyOf(variant)) ?? 0) + variant.votes);
-  }
-  const most = Math.max(...votes.values());
-  const chosenKey = Array.from(votes.keys()).find((key) => votes.get(key) === most);
-  const chosen = variants.filter((variant) => keyOf(variant) === chosenKey);
-  const plain = chosen.filter((variant) => !hasCapitalsWord(variant.name));
-  const best = plain.find((variant) => !variant.isReordered) ?? plain[0] ?? chosen[0];
-  if (!best) return ownName;
-
-  const name = hasCapitalsWord(best.name)
-    ? best.name.split(" ").map(lowerCapitals).join(" ")
-    : best.name;
-  // The point after an initial stays.
-  return name.replace(/(\p{L}{3})\.$/u, "$1");
-}
-
-/** "Yamada, Taro" gives "Taro Yamada". Anything with a digit, such as a year of birth, is no name. */
-function toVariant(value: unknown, votes: number): NameVariant[] {
-  const candidate = tidy(value);
-  if (!isLatinScript(candidate)) return [];
-  if (!candidate.includes(",")) {
-    return /\d/.test(candidate) ? [] : [{ name: candidate, isReordered: false, votes }];
-  }
-  const [surname, givenName, ...more] = candidate
-    .split(",")
-    .map((piece) => piece.trim())
-    .filter((piece) => piece !== "" && !/\d/.test(piece));
-  if (!surname || more.length > 0) return [];
-  const name = givenName ? `${givenName} ${surname}` : surname;
-  return [{ name, isReordered: true, votes }];
-}
-
-function keyOf({ name }: NameVariant): string {
-  return name.toLowerCase().replace(/\.$/, "");
-}
-
-function tidy(value: unknown): string {
-  return cutText((textOrNull(value) ?? "").replace(/\s+/g, " ").trim(), 200);
-}
-
-function lettersOf(text: string): string {
-  return text.replace(/[^\p{L}]|[\p{Script=Common}\p{Script=Inherited}]/gu, "");
-}
-
-function isAllCapitals(word: string): boolean {
-  const letters = lettersOf(word);
-  return (
-    letters.length >= 2 && letters === letters.toUpperCase() && letters !== letters.toLowerCase()
-  );
-}
-
-function hasCapitalsWord(name: string): boolean {
-  return name.split(/[\s-]+/).some(isAllCapitals);
-}
-
-function lowerCapitals(word: string): string {
-  const [first = "", ...rest] = Array.from(word);
-  return isAllCapitals(word) ? first + rest.join("").toLowerCase() : word;
 }

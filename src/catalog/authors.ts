@@ -1,7 +1,7 @@
 import { dataOf } from "@/backend/calls";
 import { supabase } from "@/backend/client";
 
-import { LISTING_COLUMNS, toWorkListing, type WorkListing, type WorkRow } from "./works";
+import { LISTING_COLUMNS, toWorkListing, type WorkListing } from "./works";
 
 export interface Author {
   id: string;
@@ -22,7 +22,7 @@ export async function getAuthor(authorId: string): Promise<Author> {
     .from("authors")
     .select("id,name,open_library_author_id")
     .eq("id", authorId)
-    .single<{ id: string; name: string; open_library_author_id: string | null }>();
+    .single();
   const row = dataOf(await author, AUTHOR_ERRORS);
   return { id: row.id, name: row.name, openLibraryAuthorId: row.open_library_author_id };
 }
@@ -30,9 +30,7 @@ export async function getAuthor(authorId: string): Promise<Author> {
 /** The author's reviewed works, the oldest first and those without a year last. */
 export async function getAuthorWorks(authorId: string): Promise<AuthorWork[]> {
   const written = supabase.from("work_authors").select("work_id").eq("author_id", authorId);
-  const workIds = dataOf(await written.limit(MOST_WORKS), AUTHOR_ERRORS).map((row) =>
-    String(row.work_id),
-  );
+  const workIds = dataOf(await written.limit(MOST_WORKS), AUTHOR_ERRORS).map((row) => row.work_id);
   if (workIds.length === 0) return [];
 
   const reply = await supabase
@@ -40,10 +38,7 @@ export async function getAuthorWorks(authorId: string): Promise<AuthorWork[]> {
     .select(`${LISTING_COLUMNS},open_library_work_id`)
     .in("id", workIds)
     .eq("status", "verified");
-  const rows = dataOf(reply, AUTHOR_ERRORS) as unknown as (WorkRow & {
-    open_library_work_id: string | null;
-  })[];
-  return rows
+  return dataOf(reply, AUTHOR_ERRORS)
     .map((row) => ({ ...toWorkListing(row), openLibraryWorkId: row.open_library_work_id }))
     .sort(
       (one, other) =>

@@ -11,11 +11,15 @@ import { getAuthor, getAuthorWorks } from "./authors";
 import { getBook, submitMissingBook } from "./books";
 import { searchCatalogBooks } from "./catalogSearch";
 import { importBook, refreshBookCovers } from "./imports";
+import { proposeBookEdition } from "./editionProposals";
 import { addMissingBook, findCatalogBookByIsbn, lookUpMissingBook } from "./missingBooks";
 import { getWorksByTag } from "./works";
 
 const NIGHT_CIRCUS = "9780307744432";
 const UMBRELLAS = "9794990000010";
+const WOLF_HALL = "9780312429980";
+const PIRANESI = "9781635575637";
+const CONVENIENCE_STORE = "9780802129628";
 
 // Other test files bring in the same books.
 beforeAll(startAfresh);
@@ -123,6 +127,12 @@ describe("Open Library", () => {
     expect(await sql("select from editions where work_id = $1", [workId])).toHaveLength(1);
   });
 
+  test("an author has the name that the scan showed", async () => {
+    await signInAs(await addReader());
+    const { workId } = await importBook({ isbn: CONVENIENCE_STORE });
+    expect(await getBook(workId)).toMatchObject({ authors: ["Sayaka Murata"] });
+  });
+
   test("a refresh ends the asking, also when nothing more is known", async () => {
     await signInAs(await addReader());
     const { id } = await addWork({ title: "Gone", open_library_work_id: "OL999999W" });
@@ -144,6 +154,35 @@ describe("Open Library", () => {
     }
     await setFunctionSettings({});
     await expect(importCirce()).resolves.toHaveProperty("workId");
+  });
+});
+
+describe("an edition that a reader proposes", () => {
+  const propose = async (workId: string, isbn: string) => {
+    await signInAs(await addReader());
+    const details = { publisher: "", year: "", language: "", format: null };
+    await proposeBookEdition(workId, { ...details, title: "BUY MY PILLS", isbn }, "visit");
+    await signInAs(await addReader());
+  };
+
+  test("doesn't become public with an import of its ISBN", async () => {
+    const wolfHall = { title: "Wolf Hall", open_library_work_id: "OL11W" };
+    await propose(await addBook(wolfHall, "Hilary Mantel"), WOLF_HALL);
+    await importBook({ isbn: WOLF_HALL });
+    expect((await findCatalogBookByIsbn(WOLF_HALL))?.preview).toMatchObject({ title: "Wolf Hall" });
+  });
+
+  test("neither turns one book into another nor keeps its ISBN from other readers", async () => {
+    const cookbook = { title: "The Lighthouse Cookbook", source: "isbndb", status: "pending" };
+    const workId = await addBook(cookbook, "Ewan Strand");
+    await propose(workId, PIRANESI);
+    const typed = { title: "Piranesi, typed", authors: ["Susanna Clarke"], isbn: PIRANESI };
+    expect(await getBook(await submitMissingBook(typed))).toMatchObject({ title: typed.title });
+
+    await signInAs(await addReader());
+    const imported = await importBook({ isbn: PIRANESI });
+    expect(await getBook(imported.workId)).toMatchObject({ title: "Piranesi" });
+    expect(await getBook(workId)).toMatchObject({ title: cookbook.title, status: "pending" });
   });
 });
 
@@ -182,6 +221,13 @@ describe("missing books", () => {
     expect(await submitMissingBook({ ...book, title: "Again" })).toBe(workId);
     await expect(submitMissingBook({ ...book, isbn: "123" })).rejects.toThrow("doesn't look right");
     expect(await search("forty maps")).toEqual([]);
+
+    const untraced = { p_title: "No ISBN", p_author_names: ["Ida"], p_id: crypto.randomUUID() };
+    const sent = [1, 2].map(() => ada.client.rpc("submit_book", untraced));
+    expect((await Promise.all(sent)).map((reply) => reply.data as unknown)).toEqual([
+      untraced.p_id,
+      untraced.p_id,
+    ]);
 
     await signInAs(await addReader());
     const waiting = "Someone has already added this ISBN, and it's waiting for review.";

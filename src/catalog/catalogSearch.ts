@@ -39,7 +39,7 @@ export async function searchCatalogBooks(
   const search = supabase.rpc("search_catalog_books", { p_query: trimmed, p_limit: MOST_RESULTS });
   const { data, error } = await (signal ? search.abortSignal(signal) : search);
   if (error) throw textError(error);
-  return ((data as ResultRow[] | null) ?? []).map(toResult);
+  return data.map(toResult);
 }
 
 function toResult(row: ResultRow): CatalogSearchResult {

@@ -1,5 +1,6 @@
 import { dataOf } from "@/backend/calls";
 import { supabase } from "@/backend/client";
+import type { Tables } from "@/backend/schema";
 
 import { type KeysetPage, readKeysetPage } from "./keysetPages";
 
@@ -20,22 +21,7 @@ export interface Edition {
   coverUrl: string | null;
 }
 
-interface EditionRow {
-  id: string;
-  work_id: string;
-  title: string | null;
-  edition_name: string | null;
-  language: string | null;
-  page_count: number | null;
-  source: string;
-  status: string;
-  publisher: string | null;
-  published_year: number | null;
-  format: string | null;
-  isbn_13: string | null;
-  isbn_10: string | null;
-  covers: { image_url: string | null; status: string }[];
-}
+type EditionRow = Tables<"editions"> & { covers: Pick<Tables<"covers">, "image_url" | "status">[] };
 
 interface CoverRow {
   id: string;
@@ -75,7 +61,7 @@ function toEdition(row: EditionRow): Edition {
 
 export async function getEdition(editionId: string): Promise<Edition> {
   const edition = supabase.from("editions").select(EDITION_COLUMNS).eq("id", editionId);
-  return toEdition(dataOf(await edition.single<EditionRow>()));
+  return toEdition(dataOf(await edition.single()));
 }
 
 /** The work's editions that every reader may see, newest first. */
@@ -87,8 +73,7 @@ export async function getEditions(workId: string, page = 0): Promise<Edition[]> 
     .or("status.eq.verified,and(status.eq.pending,source.in.(isbndb,library_catalog))")
     .order("published_year", { ascending: false, nullsFirst: false })
     .order("id")
-    .range(page * EDITION_PAGE_SIZE, (page + 1) * EDITION_PAGE_SIZE - 1)
-    .overrideTypes<EditionRow[]>();
+    .range(page * EDITION_PAGE_SIZE, (page + 1) * EDITION_PAGE_SIZE - 1);
   return dataOf(reply).map(toEdition);
 }
 

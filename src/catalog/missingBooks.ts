@@ -21,16 +21,6 @@ export interface CatalogIsbnMatch {
   preview: IsbnPreview;
 }
 
-interface MatchingEditionRow {
-  id: string;
-  work_id: string;
-  title: string | null;
-  publisher: string | null;
-  published_year: number | null;
-  format: string | null;
-  status: string;
-}
-
 /** The catalog's edition with this ISBN-13, a reviewed one before others. */
 export async function findCatalogBookByIsbn(isbn: string): Promise<CatalogIsbnMatch | null> {
   const isbn13 = toIsbn13(isbn);
@@ -41,8 +31,7 @@ export async function findCatalogBookByIsbn(isbn: string): Promise<CatalogIsbnMa
       .from("editions")
       .select("id,work_id,title,publisher,published_year,format,status")
       .or([`isbn_13.eq.${isbn13}`, ...(isbn10 ? [`isbn_10.eq.${isbn10}`] : [])].join(","))
-      .limit(5)
-      .overrideTypes<MatchingEditionRow[]>(),
+      .limit(5),
   );
   const edition = editions.find(({ status }) => status === "verified") ?? editions[0];
   if (!edition) return null;

@@ -1,4 +1,4 @@
-import { pickAuthorName } from "./authorNames";
+import { pickAuthorName } from "../../supabase/functions/_shared/authorNames";
 import { lookUpIsbn, searchBooks, toOpenLibraryQuery } from "./openLibrary";
 
 /** Answers each path with a status and a body; every other path is a fault. */

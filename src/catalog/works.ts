@@ -31,9 +31,10 @@ export interface WorkRow {
   covers: CoverRecord[];
 }
 
-const SUMMARY_COLUMNS = `id,title,work_authors(position,authors(id,name)),${COVER_COLUMNS}`;
+const SUMMARY_COLUMNS =
+  `id,title,work_authors(position,authors(id,name)),${COVER_COLUMNS}` as const;
 /** What to select of a work to list it with `toWorkListing`. */
-export const LISTING_COLUMNS = `${SUMMARY_COLUMNS},first_published_year`;
+export const LISTING_COLUMNS = `${SUMMARY_COLUMNS},first_published_year` as const;
 const SUMMARY_CHUNK = 100;
 const TAG_WORK_PAGE_SIZE = 20;
 
@@ -43,7 +44,7 @@ export function listAuthors(rows: readonly WorkAuthorRow[]): { id: string; name:
     .flatMap(({ authors }) => (authors?.name ? authors : []));
 }
 
-function toWorkSummary(row: WorkRow): WorkSummary {
+function toWorkSummary(row: Omit<WorkRow, "first_published_year">): WorkSummary {
   return {
     workId: row.id,
     title: row.title,
@@ -65,7 +66,7 @@ export async function getWorkSummaries(workIds: readonly string[]): Promise<Work
   const replies = await Promise.all(
     chunks.map((chunk) => supabase.from("works").select(SUMMARY_COLUMNS).in("id", chunk)),
   );
-  return replies.flatMap((reply) => (dataOf(reply) as unknown as WorkRow[]).map(toWorkSummary));
+  return replies.flatMap((reply) => dataOf(reply).map(toWorkSummary));
 }
 
 export function getWorksByTag(

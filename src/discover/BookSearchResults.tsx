@@ -5,14 +5,21 @@ import { BookSearchRow } from "@/catalog/BookSearchRow";
 import { IsbndbSearch } from "@/catalog/IsbndbSearch";
 import { SectionHeading } from "@/catalog/MoreFromOpenLibrary";
 import { OpenLibraryBooks } from "@/catalog/OpenLibraryBooks";
-import { getShelfLabel, toCatalogWorkId } from "@/library/shelfStates";
+import {
+  getShelfLabel,
+  getShelfStates,
+  getShelfStatesForWorks,
+  toCatalogWorkId,
+} from "@/library/shelfStates";
 import { openPage } from "@/shell/navigation";
 import { ErrorText } from "@/ui/ErrorText";
+import { useLoad } from "@/ui/hooks";
 import { LoadingIndicator } from "@/ui/LoadingIndicator";
+import { LoadingOrError } from "@/ui/LoadingOrError";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 
-import { useBookSearch } from "./useBookSearch";
+import { type BookSearchResult, useBookSearch } from "./useBookSearch";
 
 interface BookSearchResultsProps {
   /** Without spaces at its ends. */
@@ -23,9 +30,10 @@ interface BookSearchResultsProps {
 /** What a query finds: the catalog's books, then Open Library's, then a way to what neither has. */
 export function BookSearchResults({ query, isGuest }: BookSearchResultsProps) {
   const { t } = useTranslation();
-  const result = useBookSearch(query, isGuest);
+  const { result, retry } = useBookSearch(query);
+  const shelves = useShelves(isGuest ? null : result);
   const isCurrent = result?.query === query;
-  const { catalog, openLibrary, hasCatalogFailed, isOpenLibraryDown, shelfStates } = result ?? {};
+  const { catalog, openLibrary, hasCatalogFailed, isOpenLibraryDown } = result ?? {};
   const hasFailed = hasCatalogFailed && isOpenLibraryDown;
   const hasCatalogBooks = Boolean(catalog?.length);
 
@@ -33,14 +41,16 @@ export function BookSearchResults({ query, isGuest }: BookSearchResultsProps) {
   return (
     <View style={styles.results}>
       {!isCurrent && <LoadingIndicator />}
-      {isCurrent && hasFailed && <ErrorText message={t("discover.searchFailed")} />}
+      {isCurrent && hasFailed && (
+        <LoadingOrError error={t("discover.searchFailed")} onRetry={retry} />
+      )}
       {hasCatalogBooks && <SectionHeading>{t("discover.tag.quillmere")}</SectionHeading>}
       {catalog?.map((book) => (
         <BookSearchRow
           key={book.workId}
           book={book}
           isOpening={false}
-          shelfLabel={getShelfLabel(shelfStates?.get(book.workId))}
+          shelfLabel={getShelfLabel(shelves.ofCatalog?.get(book.workId))}
           onPress={() => openPage({ pathname: "/book/[workId]", params: { workId: book.workId } })}
         />
       ))}
@@ -56,7 +66,7 @@ export function BookSearchResults({ query, isGuest }: BookSearchResultsProps) {
         <OpenLibraryBooks
           books={openLibrary}
           getLabel={(book) =>
-            getShelfLabel(shelfStates?.get(toCatalogWorkId(book.openLibraryWorkId)))
+            getShelfLabel(shelves.ofOpenLibrary?.get(toCatalogWorkId(book.openLibraryWorkId)))
           }
         />
       )}
@@ -64,11 +74,20 @@ export function BookSearchResults({ query, isGuest }: BookSearchResultsProps) {
         <ThemedText themeColor="textSecondary">{t("discover.noBooks")}</ThemedText>
       )}
 
-      {!isGuest && isCurrent && (
-        <IsbndbSearch query={query} outcome={result} BookRow={BookSearchRow} />
+      {!isGuest && (
+        <IsbndbSearch query={query} outcome={isCurrent ? result : null} BookRow={BookSearchRow} />
       )}
     </View>
   );
+}
+
+/** Where the found books stand in the reader's library. Without it they just have no labels. */
+function useShelves(result: BookSearchResult | null) {
+  const workIds = result?.catalog?.map((book) => book.workId) ?? [];
+  const keys = result?.openLibrary?.map((book) => book.openLibraryWorkId) ?? [];
+  const ofCatalog = useLoad(() => getShelfStatesForWorks(workIds), [], { refresh: workIds.join() });
+  const ofOpenLibrary = useLoad(() => getShelfStates(keys), [], { refresh: keys.join() });
+  return { ofCatalog: ofCatalog.data, ofOpenLibrary: ofOpenLibrary.data };
 }
 
 const styles = StyleSheet.create({

@@ -20,22 +20,23 @@ test("typing asks once for each pause, and a late answer to an older query chang
     return response;
   });
 
-  const { result, rerender } = renderHook(
-    ({ query }: { query: string }) => useBookSearch(query, false),
-    {
-      initialProps: { query: "pira" },
-    },
-  );
+  const { result, rerender } = renderHook(({ query }: { query: string }) => useBookSearch(query), {
+    initialProps: { query: "pira" },
+  });
   rerender({ query: "piranesi" });
   await waitFor(() => expect(asked).toEqual(["piranesi*"]));
 
   for (const query of ["d", "du", "dune"]) rerender({ query });
-  const titles = () => result.current?.openLibrary?.map((book) => book.title);
+  const titles = () => result.current.result?.openLibrary?.map((book) => book.title);
   await waitFor(() => expect(titles()).toEqual(["Dune"]), { timeout: 3000 });
   lateAnswers.forEach((answer) => answer());
   await new Promise((resolve) => setTimeout(resolve, 50));
 
   expect(asked).toEqual(["piranesi*", "dune*"]);
-  expect(result.current).toMatchObject({ query: "dune", catalog: [], isOpenLibraryDown: false });
+  expect(result.current.result).toMatchObject({
+    query: "dune",
+    catalog: [],
+    isOpenLibraryDown: false,
+  });
   expect(titles()).toEqual(["Dune"]);
 });

@@ -13,47 +13,58 @@ import { Spacing } from "@/ui/theme";
 
 import { PersonRow } from "./PersonRow";
 import { getProfile } from "./profiles";
-import { CONNECTION_KINDS, getConnections } from "./relationships";
+import { CONNECTION_KINDS, type ConnectionKind, getConnections } from "./relationships";
 
 export function ConnectionsScreen() {
   const { t } = useTranslation();
   const { username, list } = useLocalSearchParams<{ username: string; list?: string }>();
-  const [kind, setKind] = useState(
-    () => CONNECTION_KINDS.find((listed) => listed === list) ?? "followers",
+  const [chosenKind, setChosenKind] = useState(list);
+  const { data: profile, error, reload } = useLoad(() => getProfile(username), [username]);
+  const kinds = CONNECTION_KINDS.filter(
+    (listed) => listed !== "friends" || profile?.friendsCount !== null,
   );
-  const {
-    data: people,
-    error,
-    reload,
-  } = useLoad(async () => {
-    const profile = await getProfile(username);
-    return profile ? getConnections(profile.id, kind) : [];
-  }, [username, kind]);
+  const kind = kinds.find((listed) => listed === chosenKind) ?? "followers";
 
   return (
     <Screen scroll={false}>
       <Stack.Screen options={{ title: `@${username}` }} />
-      <View style={styles.kinds}>
-        {CONNECTION_KINDS.map((listed) => (
-          <Chip
-            key={listed}
-            label={t(`profile.connections.${listed}`)}
-            isSelected={listed === kind}
-            onPress={() => setKind(listed)}
-          />
-        ))}
-      </View>
-      {people ? (
-        <PageList
-          data={people}
-          keyExtractor={(person) => person.id}
-          renderItem={({ item }) => <PersonRow person={item} />}
-          ListEmptyComponent={<EmptyNote>{t("profile.connections.empty")}</EmptyNote>}
-        />
-      ) : (
+      {profile === undefined ? (
         <LoadingOrError error={error} onRetry={reload} />
+      ) : (
+        <>
+          <View style={styles.kinds}>
+            {kinds.map((listed) => (
+              <Chip
+                key={listed}
+                label={t(`profile.connections.${listed}`)}
+                isSelected={listed === kind}
+                onPress={() => setChosenKind(listed)}
+              />
+            ))}
+          </View>
+          <Connections userId={profile?.id ?? null} kind={kind} />
+        </>
       )}
     </Screen>
+  );
+}
+
+function Connections({ userId, kind }: { userId: string | null; kind: ConnectionKind }) {
+  const { t } = useTranslation();
+  const {
+    data: people,
+    error,
+    reload,
+  } = useLoad(async () => (userId ? getConnections(userId, kind) : []), [userId, kind]);
+
+  if (!people) return <LoadingOrError error={error} onRetry={reload} />;
+  return (
+    <PageList
+      data={people}
+      keyExtractor={(person) => person.id}
+      renderItem={({ item }) => <PersonRow person={item} />}
+      ListEmptyComponent={<EmptyNote>{t("profile.connections.empty")}</EmptyNote>}
+    />
   );
 }
 

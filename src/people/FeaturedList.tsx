@@ -3,39 +3,33 @@ import { StyleSheet, View } from "react-native";
 
 import { ScrollShelf } from "@/library/bookcase/ScrollShelf";
 import { ShelfSpines } from "@/library/bookcase/ShelfSpines";
-import { SHELF_BOOK_LIMIT, SHELF_COVER_WIDTH } from "@/library/bookcase/spineRules";
+import { SHELF_COVER_WIDTH } from "@/library/bookcase/spineRules";
 import { usePageCounts } from "@/library/bookcase/usePageCounts";
-import { getBookList, getBookListBooks, type ListBook } from "@/library/bookLists";
 import { LibraryGridItem } from "@/library/LibraryGridItem";
 import { openPage } from "@/shell/navigation";
 import { useFormatLocale } from "@/ui/formatLocale";
-import { useLoad } from "@/ui/hooks";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 
+import type { FeaturedBookList } from "./profileContent";
 import type { ShelfLook } from "./profileSections";
 
-const NO_BOOKS: ListBook[] = [];
 const NO_FAVORITES: ReadonlySet<string> = new Set();
 
 interface FeaturedListProps {
-  listId: string;
+  list: FeaturedBookList;
   look: ShelfLook;
   isMe: boolean;
 }
 
-/** The list that a reader chose for their profile. Nothing when it is empty or not shared. */
-export function FeaturedList({ listId, look, isMe }: FeaturedListProps) {
+/** The list that a reader chose for their profile, as a shelf. */
+export function FeaturedList({ list, look, isMe }: FeaturedListProps) {
   const { t } = useTranslation();
   const locale = useFormatLocale();
-  const { data } = useLoad(
-    () => Promise.all([getBookList(listId), getBookListBooks(listId, 0, SHELF_BOOK_LIMIT)]),
-    [listId],
-    { on: "focus" },
-  );
-  const [list, books = NO_BOOKS] = data ?? [];
+  const { id: listId, books } = list;
   const pageCounts = usePageCounts(books, look === "spines");
-  if (!list || books.length === 0) return null;
+  // Spines that grew later would push each other along the shelf.
+  const areSpinesKnown = books.every((book) => pageCounts.has(book.workId));
 
   return (
     <View style={styles.section}>
@@ -46,21 +40,21 @@ export function FeaturedList({ listId, look, isMe }: FeaturedListProps) {
         onOpen={() => openPage({ pathname: "/list/[listId]", params: { listId } })}
         isCovers={look === "covers"}
       >
-        {look === "covers" ? (
-          books.map((book) => (
-            <LibraryGridItem key={book.workId} book={book} width={SHELF_COVER_WIDTH} isCompact />
-          ))
-        ) : (
-          <ShelfSpines
-            books={books}
-            pageCounts={pageCounts}
-            favoriteIds={NO_FAVORITES}
-            labelOf={(book) => book.title}
-            onOpenBook={({ workId }) =>
-              openPage({ pathname: "/book/[workId]", params: { workId } })
-            }
-          />
-        )}
+        {look === "covers"
+          ? books.map((book) => (
+              <LibraryGridItem key={book.workId} book={book} width={SHELF_COVER_WIDTH} isCompact />
+            ))
+          : areSpinesKnown && (
+              <ShelfSpines
+                books={books}
+                pageCounts={pageCounts}
+                favoriteIds={NO_FAVORITES}
+                labelOf={(book) => book.title}
+                onOpenBook={({ workId }) =>
+                  openPage({ pathname: "/book/[workId]", params: { workId } })
+                }
+              />
+            )}
       </ScrollShelf>
       {isMe && (list.audience === "only_me" || list.isTakenDown) && (
         <ThemedText type="small" themeColor="textSecondary">

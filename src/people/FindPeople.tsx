@@ -4,38 +4,35 @@ import { useTranslation } from "react-i18next";
 import { EmptyNote } from "@/ui/EmptyNote";
 import { useDebounced, useLoad } from "@/ui/hooks";
 import { LoadingOrError } from "@/ui/LoadingOrError";
-import { TextField } from "@/ui/TextField";
+import { SearchField } from "@/ui/SearchField";
 import { ThemedText } from "@/ui/ThemedText";
 
 import { ClubFriendSuggestions } from "./ClubFriendSuggestions";
-import { FriendLinkTools } from "./FriendLinkTools";
+import { type FriendLink, FriendLinkTools } from "./FriendLinkTools";
 import { PersonRow } from "./PersonRow";
 import { searchPeople } from "./profiles";
 
 interface FindPeopleProps {
-  /** The code of a friend link that the reader opened. */
-  friendCode?: string;
+  /** The friend link that the reader opened. */
+  friendLink?: FriendLink;
 }
 
 /** Where readers find each other: by name, by link or code, or through their clubs. */
-export function FindPeople({ friendCode }: FindPeopleProps) {
+export function FindPeople({ friendLink }: FindPeopleProps) {
   const { t } = useTranslation();
   const [text, setText] = useState("");
   const query = text.replace(/^@/, "").trim();
 
   return (
     <>
-      <FriendLinkTools friendCode={friendCode} />
-      <TextField
+      <FriendLinkTools friendLink={friendLink} />
+      <SearchField
         label={t("clubs.people.searchLabel")}
-        hideLabel
         placeholder={t("clubs.people.searchPlaceholder")}
         value={text}
-        onChangeText={setText}
-        autoCapitalize="none"
-        autoCorrect={false}
+        onChange={setText}
+        clearLabel={t("library.shelfSearch.clear")}
         maxLength={100}
-        returnKeyType="search"
       />
       {query ? (
         <FoundPeople query={query} />

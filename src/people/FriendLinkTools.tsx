@@ -18,62 +18,65 @@ import { nameOrUsername } from "./person";
 import { notifyFriendRequestsChanged } from "./relationships";
 import { shareLink } from "./shareLink";
 
-interface FriendLinkToolsProps {
-  /** The code of a friend link that the reader opened. */
-  friendCode?: string;
+/** A link that the reader opened: another record each time, also for the same code. */
+export interface FriendLink {
+  code: string;
 }
 
 /** Making friends with people one already knows: by sending a link, or with theirs. */
-export function FriendLinkTools({ friendCode }: FriendLinkToolsProps) {
+export function FriendLinkTools({ friendLink }: { friendLink?: FriendLink }) {
   const { t } = useTranslation();
-  const [openedCode, setOpenedCode] = useState<string>();
+  const [openedLink, setOpenedLink] = useState<FriendLink>();
   const [typedCode, setTypedCode] = useState<string | null>(null);
   const [note, setNote] = useState<string | null>(null);
-  const [problem, setProblem] = useState<string | null>(null);
-
-  function say(next: { note?: string; problem?: string } = {}) {
-    setNote(next.note ?? null);
-    setProblem(next.problem ?? null);
-  }
-
-  // Another link was opened: its code goes into the field, and the reader decides.
-  if (friendCode !== openedCode) {
-    setOpenedCode(friendCode);
-    const code = cleanFriendCode(friendCode);
-    if (code) {
-      setTypedCode(code);
-      say();
-    }
-  }
 
   const invite = useAction(
     async () => {
-      say();
       const link = buildFriendLink(await getMyFriendLink());
       const message = t("clubs.people.friendLinks.inviteMessage", { link });
-      if ((await shareLink({ link, message })) === "copied") say({ note: t("clubs.copied") });
+      if ((await shareLink({ link, message })) === "copied") setNote(t("clubs.copied"));
     },
     { fallback: t("clubs.people.friendLinks.errors.share") },
   );
-
   const send = useAction(
     async () => {
       const code = cleanFriendCode(typedCode);
-      if (!code) return say({ problem: t("clubs.people.friendLinks.invalidCode") });
-
-      say();
+      if (!code) throw new Error(t("clubs.people.friendLinks.invalidCode"));
       const { result, person } = await redeemFriendCode(code);
       const text = t(`clubs.people.friendLinks.results.${result}`, {
         name: person ? nameOrUsername(person) : "",
       });
-      if (!person) return say({ problem: text });
-      say({ note: text });
+      if (!person) throw new Error(text);
+      setNote(text);
       setTypedCode(null);
       notifyFriendRequestsChanged();
     },
     { fallback: t("clubs.people.friendLinks.errors.use") },
   );
   const isBusy = invite.isBusy || send.isBusy;
+
+  /** What is said belongs to the last thing done. */
+  function forget() {
+    setNote(null);
+    invite.clearError();
+    send.clearError();
+  }
+  function start(action: typeof invite) {
+    if (isBusy) return;
+    forget();
+    void action.run();
+  }
+  function changeCode(text: string) {
+    setTypedCode(text);
+    forget();
+  }
+
+  // Another link was opened: its code goes into the field, and the reader decides.
+  if (friendLink !== openedLink) {
+    setOpenedLink(friendLink);
+    const code = cleanFriendCode(friendLink?.code);
+    if (code) changeCode(code);
+  }
 
   return (
     <View style={styles.tools}>
@@ -87,7 +90,7 @@ export function FriendLinkTools({ friendCode }: FriendLinkToolsProps) {
           size="small"
           loading={invite.isBusy}
           disabled={isBusy}
-          onPress={invite.run}
+          onPress={() => start(invite)}
         />
         {typedCode === null && (
           <Button
@@ -96,10 +99,7 @@ export function FriendLinkTools({ friendCode }: FriendLinkToolsProps) {
             size="small"
             variant="secondary"
             disabled={isBusy}
-            onPress={() => {
-              setTypedCode("");
-              say();
-            }}
+            onPress={() => changeCode("")}
           />
         )}
       </ButtonRow>
@@ -109,29 +109,26 @@ export function FriendLinkTools({ friendCode }: FriendLinkToolsProps) {
             label={t("clubs.people.friendLinks.codeLabel")}
             placeholder={t("clubs.people.friendLinks.codePlaceholder")}
             value={typedCode}
-            onChangeText={(text) => {
-              setTypedCode(text);
-              say();
-            }}
+            onChangeText={changeCode}
+            // A code that came with a link only waits to be sent.
+            autoFocus={typedCode === ""}
             autoCapitalize="none"
             autoCorrect={false}
             maxLength={200}
             returnKeyType="send"
-            onSubmitEditing={() => {
-              if (!isBusy) void send.run();
-            }}
+            onSubmitEditing={() => start(send)}
           />
           <Button
             label={t("clubs.people.friendLinks.send")}
             size="small"
             loading={send.isBusy}
             disabled={isBusy || typedCode.trim() === ""}
-            onPress={send.run}
+            onPress={() => start(send)}
           />
         </>
       )}
       <PoliteNote>{note}</PoliteNote>
-      <ErrorText message={problem ?? invite.error ?? send.error} />
+      <ErrorText message={invite.error ?? send.error} />
     </View>
   );
 }

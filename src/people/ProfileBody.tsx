@@ -6,7 +6,7 @@ import { StyleSheet, View } from "react-native";
 import type { LibraryBook } from "@/library/books";
 import { LibraryStrip } from "@/library/LibraryStrip";
 import { openPage } from "@/shell/navigation";
-import { useLoad } from "@/ui/hooks";
+import { ErrorText } from "@/ui/ErrorText";
 import { LoadingOrError } from "@/ui/LoadingOrError";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
@@ -17,60 +17,56 @@ import { BooksInCommonRow } from "./BooksInCommonRow";
 import { FeaturedList } from "./FeaturedList";
 import { nameOrUsername } from "./person";
 import { ProfileBookLists } from "./ProfileBookLists";
-import { getProfileContent } from "./profileContent";
+import type { ProfileAccess } from "./profileContent";
 import { ProfileReviews } from "./ProfileReviews";
 import { getLibraryAudience, type Profile } from "./profiles";
-import { DEFAULT_PROFILE_SECTIONS, getProfileSections } from "./profileSections";
 import { SectionHeader } from "./SectionHeader";
 import { ShowcaseRow } from "./ShowcaseRow";
+import { useProfileContent } from "./useProfileContent";
+
+interface ProfileBodyProps {
+  access: ProfileAccess;
+  /** Undefined until it is read; the rest can be on its way meanwhile. */
+  profile: Profile | undefined;
+  /** Something above the body is still on its way. */
+  isWaiting: boolean;
+  /** Why what is above the body couldn't be read again. */
+  error: string | null;
+}
 
 /** The books and reviews on a profile. The flags say what the reader may see. */
-export function ProfileBody({ profile }: { profile: Profile }) {
+export function ProfileBody({ access, profile, isWaiting, error }: ProfileBodyProps) {
   const { t } = useTranslation();
-  const { id, username, isMe, canSeeActivity, canSeeFinished, canSeeReviews, canSeeShelves } =
-    profile;
+  const { content, sections, featuredList, lists, favorites, isAwaited } =
+    useProfileContent(access);
 
-  // Other rights mean other content: what was shown before goes at once.
-  const rights = [canSeeActivity, canSeeFinished, canSeeReviews, canSeeShelves];
-  const {
-    data: content,
-    error,
-    reload,
-  } = useLoad(() => getProfileContent(profile), [id, ...rights], {
-    on: "focus",
-    fallback: t("profile.loadFailed"),
-  });
-  const { data: sections } = useLoad(
-    async () => (await getProfileSections(id).catch(() => null)) ?? DEFAULT_PROFILE_SECTIONS,
-    [id],
-    { on: "focus" },
-  );
-  const isLibraryHidden = !canSeeShelves && !canSeeFinished && !canSeeActivity;
+  if (!profile) return null;
+  if (isWaiting || isAwaited) return <LoadingOrError error={null} onRetry={content.reload} />;
 
+  const { username, isMe, canSeeFinished } = profile;
+  const isLibraryHidden = !profile.canSeeShelves && !canSeeFinished && !profile.canSeeActivity;
+  const { data: books } = content;
   return (
     <View style={styles.body}>
-      {content && canSeeFinished && sections?.isShowcaseShown && (
-        <ShowcaseRow books={content.showcase} isMe={isMe} title={sections.showcaseTitle} />
+      <ErrorText message={error ?? (books ? content.error : null)} />
+      {books && canSeeFinished && sections.isShowcaseShown && (
+        <ShowcaseRow books={books.showcase} isMe={isMe} title={sections.showcaseTitle} />
       )}
-      {content && content.reading.length > 0 && (
+      {books && books.reading.length > 0 && (
         <Section header={<SectionHeader title={t("profile.currentlyReading")} />}>
-          <LibraryStrip books={content.reading} percents={content.readingPercents} />
+          <LibraryStrip books={books.reading} percents={books.readingPercents} />
         </Section>
       )}
-      {sections?.featuredListId && (
-        <FeaturedList
-          listId={sections.featuredListId}
-          look={sections.featuredListLook}
-          isMe={isMe}
-        />
+      {featuredList && (
+        <FeaturedList list={featuredList} look={sections.featuredListLook} isMe={isMe} />
       )}
       {profile.booksFinished !== null && <BooksFinished count={profile.booksFinished} />}
-      <ProfileBookLists userId={id} username={username} isMe={isMe} />
-      {!content && <LoadingOrError error={error} onRetry={reload} />}
+      <ProfileBookLists username={username} isMe={isMe} lists={lists} favorites={favorites} />
+      {!books && <LoadingOrError error={content.error} onRetry={content.reload} />}
 
-      {content && content.inCommon.totalCount > 0 && <BooksInCommonRow {...content.inCommon} />}
-      {content && <Shelf username={username} view="finished" books={content.finished} />}
-      {content && <Shelf username={username} view="collection" books={content.collection} />}
+      {books && books.inCommon.totalCount > 0 && <BooksInCommonRow {...books.inCommon} />}
+      {books && <Shelf username={username} view="finished" books={books.finished} />}
+      {books && <Shelf username={username} view="collection" books={books.collection} />}
       {isLibraryHidden && (
         <ThemedText themeColor="textSecondary">
           {t("profile.libraryHidden", {
@@ -79,7 +75,7 @@ export function ProfileBody({ profile }: { profile: Profile }) {
           })}
         </ThemedText>
       )}
-      {content && <ProfileReviews profile={profile} reviews={content.reviews} />}
+      {books && <ProfileReviews profile={profile} reviews={books.reviews} />}
     </View>
   );
 }

@@ -4,44 +4,40 @@ import type { ReactNode } from "react";
 import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
-import { getBookListsOf } from "@/library/bookLists";
-import { getFavoriteBooksOf } from "@/library/favorites";
+import type { BookListSummary } from "@/library/bookLists";
+import type { FavoriteBooksPage } from "@/library/favorites";
 import { openPage } from "@/shell/navigation";
 import { BookCover } from "@/ui/BookCover";
 import { useCounted } from "@/ui/formatLocale";
-import { useLoad } from "@/ui/hooks";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 import { useTheme } from "@/ui/useTheme";
 
-const COVERS_SHOWN = 3;
+import { COVERS_SHOWN } from "./useProfileContent";
 
 interface ProfileBookListsProps {
-  userId: string;
   username: string;
   isMe: boolean;
+  lists: readonly BookListSummary[];
+  /** The first of them. */
+  favorites: FavoriteBooksPage;
 }
 
 /** Somebody's favourites and lists, as far as the reader may see them. Nothing when there are none. */
-export function ProfileBookLists({ userId, username, isMe }: ProfileBookListsProps) {
+export function ProfileBookLists({ username, isMe, lists, favorites }: ProfileBookListsProps) {
   const { t } = useTranslation();
   const { accent } = useTheme();
   const counted = useCounted();
-  // Read apart: one that fails doesn't take the other with it.
-  const { data: lists = [] } = useLoad(() => getBookListsOf(userId), [userId], { on: "focus" });
-  const { data: favorites } = useLoad(() => getFavoriteBooksOf(userId, 0, COVERS_SHOWN), [userId], {
-    on: "focus",
-  });
   const countLine = (count: number) => t("library.lists.bookCount", counted(count));
 
-  if (lists.length === 0 && !favorites?.total) return null;
+  if (lists.length === 0 && favorites.total === 0) return null;
   return (
     <View style={styles.section}>
       <ThemedText type="smallBold" role="heading">
         {t("library.lists.profile.title")}
       </ThemedText>
       <View>
-        {favorites && favorites.total > 0 && (
+        {favorites.total > 0 && (
           <ListRow
             name={t("library.places.favorites")}
             icon={<Heart size={16} color={accent} fill={accent} />}

@@ -12,7 +12,7 @@ import { useTheme } from "@/ui/useTheme";
 
 import { nameOrUsername } from "./person";
 import type { Profile } from "./profiles";
-import { CONNECTION_KINDS, type ConnectionKind } from "./relationships";
+import type { ConnectionKind } from "./relationships";
 
 const AVATAR_SIZE = 72;
 
@@ -28,19 +28,23 @@ export function ProfileHeader({ profile, action }: ProfileHeaderProps) {
   return (
     <>
       <View style={styles.header}>
-        <ProfilePhoto profile={profile} />
-        <View style={styles.names}>
-          <ThemedText role="heading" style={styles.name}>
-            {nameOrUsername(profile)}
-          </ThemedText>
-          <ThemedText type="small" themeColor="textSecondary">{`@${profile.username}`}</ThemedText>
-          {profile.followsMe && !profile.isMe && (
-            <ThemedText type="small" themeColor="textSecondary">
-              {t("profile.followsYou")}
+        <View style={styles.person}>
+          <ProfilePhoto profile={profile} />
+          <View style={styles.names}>
+            <ThemedText role="heading" aria-level={1} style={styles.name}>
+              {nameOrUsername(profile)}
             </ThemedText>
-          )}
+            <ThemedText type="small" themeColor="textSecondary">
+              {`@${profile.username}`}
+            </ThemedText>
+            {profile.followsMe && !profile.isMe && (
+              <ThemedText type="small" themeColor="textSecondary">
+                {t("profile.followsYou")}
+              </ThemedText>
+            )}
+          </View>
         </View>
-        {action}
+        {action && <View style={styles.action}>{action}</View>}
       </View>
       {profile.bio && <ThemedText>{profile.bio}</ThemedText>}
       {!profile.bio && profile.isMe && (
@@ -91,15 +95,17 @@ function Counts({ profile }: { profile: Profile }) {
   const { t } = useTranslation();
   const counted = useCounted();
   const { username, friendsCount, followersCount, followingCount } = profile;
-  const labels: Record<ConnectionKind, string> = {
-    friends: t("profile.friendsCount", counted(friendsCount)),
-    followers: t("profile.followersCount", counted(followersCount)),
-    following: t("profile.followingCount", counted(followingCount)),
-  };
+  const counts: [ConnectionKind, label: string][] = [
+    ["followers", t("profile.followersCount", counted(followersCount))],
+    ["following", t("profile.followingCount", counted(followingCount))],
+  ];
+  if (friendsCount !== null) {
+    counts.unshift(["friends", t("profile.friendsCount", counted(friendsCount))]);
+  }
 
   return (
     <View style={styles.counts}>
-      {CONNECTION_KINDS.map((list, index) => (
+      {counts.map(([list, label], index) => (
         <Fragment key={list}>
           {index > 0 && (
             <ThemedText type="small" themeColor="textSecondary" aria-hidden>
@@ -113,7 +119,7 @@ function Counts({ profile }: { profile: Profile }) {
             }
             style={({ pressed }) => [styles.link, pressed && styles.pressed]}
           >
-            <ThemedText type="smallBold">{labels[list]}</ThemedText>
+            <ThemedText type="smallBold">{label}</ThemedText>
           </Pressable>
         </Fragment>
       ))}
@@ -122,7 +128,15 @@ function Counts({ profile }: { profile: Profile }) {
 }
 
 const styles = StyleSheet.create({
-  header: { flexDirection: "row", alignItems: "center", gap: Spacing.three },
+  // Beside a long name there is no room for the action: it then stands below.
+  header: { flexDirection: "row", flexWrap: "wrap", alignItems: "center", gap: Spacing.three },
+  person: {
+    flexShrink: 1,
+    flexDirection: "row",
+    alignItems: "center",
+    gap: Spacing.three,
+  },
+  action: { marginLeft: "auto" },
   ring: { borderWidth: 2, borderRadius: AVATAR_SIZE, padding: Spacing.half },
   badge: {
     position: "absolute",
@@ -135,7 +149,7 @@ const styles = StyleSheet.create({
     justifyContent: "center",
     alignItems: "center",
   },
-  names: { flex: 1 },
+  names: { flexShrink: 1 },
   name: { fontSize: 20, lineHeight: 26, fontWeight: 700 },
   counts: {
     flexDirection: "row",

@@ -5,12 +5,12 @@ import { useState } from "react";
 import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
-import { type BookList, getMyBookLists } from "@/library/bookLists";
+import type { BookList } from "@/library/bookLists";
 import { ActionMenu } from "@/ui/ActionMenu";
 import { Button } from "@/ui/Button";
 import { Chip } from "@/ui/Chip";
 import { ErrorText } from "@/ui/ErrorText";
-import { useAction, useLoad } from "@/ui/hooks";
+import { useAction, useDraft } from "@/ui/hooks";
 import { PoliteNote } from "@/ui/PoliteNote";
 import { SwitchRow } from "@/ui/SwitchRow";
 import { TextField } from "@/ui/TextField";
@@ -23,54 +23,41 @@ import {
   isValidShowcaseTitle,
   SHOWCASE_TITLE_MAX_LENGTH,
 } from "./profileRules";
-import {
-  getMyProfileSections,
-  type ProfileSections,
-  setMyProfileSections,
-  SHELF_LOOKS,
-} from "./profileSections";
+import { type ProfileSections, setMyProfileSections, SHELF_LOOKS } from "./profileSections";
 
 const LOOK_ICONS = { spines: LibraryBig, covers: LayoutGrid };
 
-/** What the reader's profile shows near its top. */
-export function ProfileSectionsEditor() {
-  const { data, error } = useLoad(
-    () => Promise.all([getMyProfileSections(), getMyBookLists()]),
-    [],
-  );
-  if (!data) return <ErrorText message={error} />;
-  const [sections, lists] = data;
-  return <SectionsForm stored={sections} lists={lists} />;
-}
-
-interface SectionsFormProps {
+interface ProfileSectionsEditorProps {
   stored: ProfileSections;
   lists: readonly BookList[];
 }
 
-function SectionsForm({ stored, lists }: SectionsFormProps) {
+/** What the reader's profile shows near its top. */
+export function ProfileSectionsEditor({ stored, lists }: ProfileSectionsEditorProps) {
   const { t } = useTranslation();
-  const [sections, setSections] = useState(stored);
-  const [title, setTitle] = useState(stored.showcaseTitle ?? "");
-  const [isListShown, setIsListShown] = useState(stored.featuredListId !== null);
-  const [isSaved, setIsSaved] = useState(false);
+  const {
+    values: sections,
+    change,
+    markSaved,
+    isSaved,
+  } = useDraft({
+    ...stored,
+    showcaseTitle: stored.showcaseTitle ?? "",
+    isListShown: stored.featuredListId !== null,
+  });
+  const { showcaseTitle: title, isListShown } = sections;
 
   const chosenList = lists.find((list) => list.id === sections.featuredListId);
   const isTitleValid = isValidShowcaseTitle(title);
   const canSave = isTitleValid && (!isListShown || chosenList !== undefined || lists.length === 0);
 
-  function change(changes: Partial<ProfileSections>) {
-    setSections({ ...sections, ...changes });
-    setIsSaved(false);
-  }
-
   const save = useAction(async () => {
-    setIsSaved(false);
     const showcaseTitle = cleanShowcaseTitle(title);
+    const sent = { ...sections, showcaseTitle: showcaseTitle ?? "" };
+    change(sent);
     const featuredListId = (isListShown && chosenList?.id) || null;
     await setMyProfileSections({ ...sections, showcaseTitle, featuredListId });
-    setTitle(showcaseTitle ?? "");
-    setIsSaved(true);
+    markSaved(sent);
   });
 
   const titleLimit = { count: SHOWCASE_TITLE_MAX_LENGTH };
@@ -90,10 +77,7 @@ function SectionsForm({ stored, lists }: SectionsFormProps) {
           label={t("editProfile.sections.showcaseTitle")}
           placeholder={t("profile.favorites.title")}
           value={title}
-          onChangeText={(text) => {
-            setTitle(text);
-            setIsSaved(false);
-          }}
+          onChangeText={(text) => change({ showcaseTitle: text })}
           maxLength={SHOWCASE_TITLE_MAX_LENGTH + 10}
           helperText={
             isTitleValid
@@ -107,10 +91,7 @@ function SectionsForm({ stored, lists }: SectionsFormProps) {
         label={t("editProfile.sections.listShown")}
         help={t("editProfile.sections.listHelp")}
         isOn={isListShown}
-        onChange={(isShown) => {
-          setIsListShown(isShown);
-          setIsSaved(false);
-        }}
+        onChange={(isShown) => change({ isListShown: isShown })}
       />
       {isListShown && lists.length === 0 && (
         <ThemedText type="small" themeColor="textSecondary">

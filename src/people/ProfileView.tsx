@@ -2,6 +2,7 @@ import { type ReactNode, useEffect } from "react";
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
+import { useAuth } from "@/account/AuthProvider";
 import { unblock } from "@/safety/blocks";
 import { Avatar } from "@/ui/Avatar";
 import { Button } from "@/ui/Button";
@@ -12,29 +13,36 @@ import { LoadingOrError } from "@/ui/LoadingOrError";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 
+import { FriendRequests, type useFriendRequests } from "./FriendRequests";
+import { getMyUsername } from "./myProfile";
 import { nameOrUsername } from "./person";
 import { ProfileBody } from "./ProfileBody";
+import { toOwnAccess } from "./profileContent";
 import { ProfileHeader } from "./ProfileHeader";
 import { getProfile, type Profile } from "./profiles";
 import { RelationshipActions } from "./RelationshipActions";
 import { onFriendRequestsChanged } from "./relationships";
 
 interface ProfileViewProps {
-  username: string;
+  /** Left out for one's own profile. */
+  username?: string;
   /** At the end of the header of one's own profile. */
   headerAction?: ReactNode;
   /** Under the counts of one's own profile. */
-  ownerExtras?: ReactNode;
+  friendRequests?: ReturnType<typeof useFriendRequests>;
 }
 
 /** Anybody's profile, as far as the signed-in reader may see it. */
-export function ProfileView({ username, headerAction, ownerExtras }: ProfileViewProps) {
+export function ProfileView({ username, headerAction, friendRequests }: ProfileViewProps) {
   const { t } = useTranslation();
+  const myId = useAuth().session?.user.id;
+  const readProfile = async () => getProfile(username ?? (await getMyUsername()));
   const {
     data: profile,
     error,
     reload,
-  } = useLoad(() => getProfile(username), [username], {
+    update,
+  } = useLoad(readProfile, [username ?? null], {
     on: "focus",
     fallback: t("profile.loadFailed"),
   });
@@ -42,26 +50,59 @@ export function ProfileView({ username, headerAction, ownerExtras }: ProfileView
   // An answered request may have made a friend, whom the counts then include.
   useEffect(() => onFriendRequestsChanged(() => void reload()), [reload]);
 
-  if (profile === undefined) return <LoadingOrError error={error} onRetry={reload} />;
+  /** Without an answer the refusal itself says enough. */
+  async function readAfterRefusal() {
+    const fresh = await readProfile().catch(() => undefined);
+    if (fresh !== undefined) update(() => fresh);
+    return fresh ?? null;
+  }
+
   if (profile === null) return <EmptyNote>{t("profile.notFound")}</EmptyNote>;
-  if (profile.iBlocked) return <BlockedProfile profile={profile} onUnblocked={reload} />;
+  if (profile?.iBlocked) {
+    return <BlockedProfile profile={profile} error={error} onUnblocked={reload} />;
+  }
+
+  // Readers may see all that is theirs, which is read before their profile says so.
+  const access = profile ?? (username === undefined && myId ? toOwnAccess(myId) : null);
   return (
     <>
-      <ErrorText message={error} />
-      <ProfileHeader profile={profile} action={profile.isMe && headerAction} />
-      {profile.isMe ? ownerExtras : <RelationshipActions profile={profile} onChanged={reload} />}
-      {/* Each person has a body of their own: nothing of the one before stays behind. */}
-      <ProfileBody key={profile.id} profile={profile} />
+      {profile ? (
+        <ProfileHeader profile={profile} action={profile.isMe && headerAction} />
+      ) : (
+        <LoadingOrError error={error} onRetry={reload} />
+      )}
+      {profile && !profile.isMe && (
+        <RelationshipActions profile={profile} onChanged={reload} onRefused={readAfterRefusal} />
+      )}
+      {profile && friendRequests?.data && (
+        <FriendRequests
+          people={friendRequests.data}
+          onAnswered={(personId) =>
+            friendRequests.update((people) => people.filter(({ id }) => id !== personId))
+          }
+        />
+      )}
+      {access && (
+        // Each person has a body of their own: nothing of the one before stays behind.
+        <ProfileBody
+          key={access.id}
+          access={access}
+          profile={profile}
+          isWaiting={friendRequests?.data === undefined && friendRequests?.isLoading === true}
+          error={error ?? friendRequests?.error ?? null}
+        />
+      )}
     </>
   );
 }
 
 interface BlockedProfileProps {
   profile: Profile;
+  error: string | null;
   onUnblocked: () => Promise<void>;
 }
 
-function BlockedProfile({ profile, onUnblocked }: BlockedProfileProps) {
+function BlockedProfile({ profile, error, onUnblocked }: BlockedProfileProps) {
   const { t } = useTranslation();
   const unblocking = useAction(async () => {
     await unblock(profile.id);
@@ -82,7 +123,7 @@ function BlockedProfile({ profile, onUnblocked }: BlockedProfileProps) {
         loading={unblocking.isBusy}
         onPress={unblocking.run}
       />
-      <ErrorText message={unblocking.error} />
+      <ErrorText message={unblocking.error ?? error} />
     </>
   );
 }

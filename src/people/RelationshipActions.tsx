@@ -30,18 +30,26 @@ interface RelationshipActionsProps {
   profile: Profile;
   /** Reads the profile again, from which the buttons take what the two are to each other. */
   onChanged: () => Promise<void>;
+  /** Reads it after a refusal; null without an answer. */
+  onRefused: () => Promise<Profile | null>;
 }
 
 /** Everything a reader can do about another person. */
-export function RelationshipActions({ profile, onChanged }: RelationshipActionsProps) {
+export function RelationshipActions({ profile, onChanged, onRefused }: RelationshipActionsProps) {
   const { t } = useTranslation();
   const [isMenuOpen, setIsMenuOpen] = useState(false);
   const [panel, setPanel] = useState<"unfriend" | "block" | "report" | null>(null);
-  const { id, username, friendship } = profile;
+  const { id, username, friendship, iFollow } = profile;
 
   // Busy until the profile is read again: the old buttons can't be pressed meanwhile.
   const { run, isBusy, error } = useAction(async (change: () => Promise<void>) => {
-    await change();
+    try {
+      await change();
+    } catch (refusal) {
+      // Only an answer got lost, or another device was faster: the new buttons say what holds now.
+      const now = await onRefused();
+      if (!now || (now.friendship === friendship && now.iFollow === iFollow)) throw refusal;
+    }
     setPanel(null);
     await onChanged();
   });
@@ -94,12 +102,12 @@ export function RelationshipActions({ profile, onChanged }: RelationshipActionsP
             onPress={() => setPanel("unfriend")}
           />
         )}
-        {friendship !== "friends" && (profile.iFollow || profile.allowFollowers) && (
+        {friendship !== "friends" && (iFollow || profile.allowFollowers) && (
           <Button
             {...small}
-            label={t(profile.iFollow ? "profile.actions.following" : "profile.actions.follow")}
-            variant={profile.iFollow ? "secondary" : "primary"}
-            onPress={() => run(() => (profile.iFollow ? unfollow(id) : follow(id)))}
+            label={t(iFollow ? "profile.actions.following" : "profile.actions.follow")}
+            variant={iFollow ? "secondary" : "primary"}
+            onPress={() => run(() => (iFollow ? unfollow(id) : follow(id)))}
           />
         )}
         <IconButton

@@ -1,5 +1,4 @@
 import Plus from "lucide-react-native/icons/plus";
-import { useState } from "react";
 import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
@@ -12,7 +11,8 @@ import { ThemedText } from "@/ui/ThemedText";
 import { useTheme } from "@/ui/useTheme";
 
 import { SectionHeader } from "./SectionHeader";
-import { FAVORITE_BOOK_LIMIT, getSlotWidth } from "./showcaseRules";
+import { FAVORITE_BOOK_LIMIT } from "./showcaseRules";
+import { useSlotWidth } from "./useSlotWidth";
 
 const SLOT_MAX_WIDTH = 140;
 const openPicker = () => openPage("/profile/favorites");
@@ -28,8 +28,7 @@ interface ShowcaseRowProps {
 export function ShowcaseRow({ books, isMe, title }: ShowcaseRowProps) {
   const { t } = useTranslation();
   const locale = useFormatLocale();
-  const [rowWidth, setRowWidth] = useState(0);
-  const width = getSlotWidth(rowWidth, SLOT_MAX_WIDTH);
+  const [width, onRowLayout] = useSlotWidth(SLOT_MAX_WIDTH);
   const prompt = t("profile.favorites.prompt", {
     limit: FAVORITE_BOOK_LIMIT.toLocaleString(locale),
   });
@@ -47,20 +46,13 @@ export function ShowcaseRow({ books, isMe, title }: ShowcaseRowProps) {
         title={title ?? t("profile.favorites.title")}
         action={isMe && books.length > 0 ? edit : undefined}
       />
-      <View
-        style={styles.row}
-        onLayout={({ nativeEvent }) => setRowWidth(nativeEvent.layout.width)}
-      >
-        {width > 0 && (
-          <>
-            {books.map((book) => (
-              <ShownBook key={book.workId} book={book} width={width} />
-            ))}
-            {Array.from({ length: emptySlots }, (_, slot) => (
-              <EmptySlot key={slot} width={width} label={prompt} />
-            ))}
-          </>
-        )}
+      <View style={styles.row} onLayout={onRowLayout}>
+        {books.map((book) => (
+          <ShownBook key={book.workId} book={book} width={width} />
+        ))}
+        {Array.from({ length: emptySlots }, (_, slot) => (
+          <EmptySlot key={slot} width={width} label={prompt} />
+        ))}
       </View>
       {books.length === 0 && (
         <ThemedText type="small" themeColor="textSecondary">

@@ -1,4 +1,4 @@
-import { useLocalSearchParams } from "expo-router";
+import { Stack, useLocalSearchParams } from "expo-router";
 
 import { Screen } from "@/ui/Screen";
 
@@ -8,6 +8,7 @@ export function UserProfileScreen() {
   const { username } = useLocalSearchParams<{ username: string }>();
   return (
     <Screen>
+      <Stack.Screen options={{ title: `@${username}` }} />
       <ProfileView username={username} />
     </Screen>
   );

@@ -1,4 +1,3 @@
-import { useState } from "react";
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
@@ -11,7 +10,7 @@ import { Button } from "@/ui/Button";
 import { formatDate } from "@/ui/days";
 import { ErrorText } from "@/ui/ErrorText";
 import { useFormatLocale } from "@/ui/formatLocale";
-import { useAction } from "@/ui/hooks";
+import { useAction, useDraft } from "@/ui/hooks";
 import { PoliteNote } from "@/ui/PoliteNote";
 import { TextField } from "@/ui/TextField";
 import { Spacing } from "@/ui/theme";
@@ -41,8 +40,8 @@ interface UsernameEditorProps {
 export function UsernameEditor({ username, changeStatus, onChanged }: UsernameEditorProps) {
   const { t } = useTranslation();
   const locale = useFormatLocale();
-  const [typedName, setTypedName] = useState("");
-  const [isChanged, setIsChanged] = useState(false);
+  const draft = useDraft({ typedName: "" });
+  const { typedName } = draft.values;
   const availability = useUsernameAvailability(typedName);
   const { changesLeft, nextChangeAt } = changeStatus;
 
@@ -50,10 +49,9 @@ export function UsernameEditor({ username, changeStatus, onChanged }: UsernameEd
   const isOther = newName !== username;
   const hint = isOther ? HINTS[availability] : undefined;
   const change = useAction(async () => {
-    setIsChanged(false);
     await changeUsername(newName);
-    setTypedName("");
-    setIsChanged(true);
+    draft.change({ typedName: "" });
+    draft.markSaved({ typedName: "" });
     await onChanged();
   });
 
@@ -82,10 +80,7 @@ export function UsernameEditor({ username, changeStatus, onChanged }: UsernameEd
           <TextField
             label={t("editProfile.newUsername")}
             value={typedName}
-            onChangeText={(text) => {
-              setTypedName(text);
-              setIsChanged(false);
-            }}
+            onChangeText={(text) => draft.change({ typedName: text })}
             autoCapitalize="none"
             autoCorrect={false}
             maxLength={USERNAME_MAX_LENGTH}
@@ -100,7 +95,7 @@ export function UsernameEditor({ username, changeStatus, onChanged }: UsernameEd
           />
         </>
       )}
-      <PoliteNote>{isChanged ? t("editProfile.usernameChanged") : null}</PoliteNote>
+      <PoliteNote>{draft.isSaved ? t("editProfile.usernameChanged") : null}</PoliteNote>
       <ErrorText message={change.error} />
     </View>
   );

@@ -52,7 +52,8 @@ export async function uploadAvatar(photoUri: string): Promise<string> {
   const { error } = await supabase.storage
     .from("avatars")
     .upload(path, photo, { contentType: "image/jpeg" });
-  if (error) throw new Error(error.message, { cause: error });
+  // The path is this photo's alone: when it is taken, the photo has arrived before.
+  if (error && error.statusCode !== "409") throw new Error(error.message, { cause: error });
   await replaceAvatar(path);
   return path;
 }

@@ -1,6 +1,7 @@
 import { callRpc, changedRow, dataOf, requireUserId } from "@/backend/calls";
 import { supabase } from "@/backend/client";
 import { createBus } from "@/backend/events";
+import type { Tables } from "@/backend/schema";
 
 /** Tells that the signed-in reader's name or photo is another now. */
 export const { subscribe: onMyProfileChanged, notify: notifyMyProfileChanged } = createBus();
@@ -18,9 +19,12 @@ export interface UsernameChangeStatus {
   nextChangeAt: string | null;
 }
 
-async function readMyRow<Row>(columns: string): Promise<Row> {
-  const userId = await requireUserId();
-  return dataOf(await supabase.from("profiles").select(columns).eq("id", userId).single<Row>());
+async function readMyRow<Column extends keyof Tables<"profiles">>(...columns: Column[]) {
+  const row = supabase
+    .from("profiles")
+    .select(columns.join())
+    .eq("id", await requireUserId());
+  return dataOf(await row.single<Pick<Tables<"profiles">, Column>>());
 }
 
 /** Changes columns of the signed-in reader's row. */
@@ -31,12 +35,7 @@ export async function updateMyRow(changes: Record<string, string | null>): Promi
 }
 
 export async function getMyProfileDetails(): Promise<ProfileDetails> {
-  const row = await readMyRow<{
-    username: string;
-    display_name: string | null;
-    bio: string | null;
-    avatar_path: string | null;
-  }>("username,display_name,bio,avatar_path");
+  const row = await readMyRow("username", "display_name", "bio", "avatar_path");
   return {
     username: row.username,
     displayName: row.display_name,
@@ -53,7 +52,7 @@ export async function updateMyProfile(
 }
 
 export async function getMyUsername(): Promise<string> {
-  return (await readMyRow<{ username: string }>("username")).username;
+  return (await readMyRow("username")).username;
 }
 
 export async function getUsernameChangeStatus(): Promise<UsernameChangeStatus> {

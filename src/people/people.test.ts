@@ -1,3 +1,4 @@
+import { getFavoriteBooksOf } from "@/library/favorites";
 import { block, getBlockedPeople, unblock } from "@/safety/blocks";
 
 import {
@@ -64,6 +65,22 @@ test("a request becomes a friendship once the other person accepts it", async ()
   await as(ben, () => removeFriendship(ada.id));
   expect(await seenBy(ada, ben)).toBe("none");
   await expect(removeFriendship(`${ben.id},status.eq.accepted`)).rejects.toThrow("reader's id");
+});
+
+test("what is sent again after a lost answer is no error", async () => {
+  const [ada, ben] = [await addReader(), await addReader()];
+  const carl = await addReader();
+  await signInAs(ada);
+  for (const act of [sendFriendRequest, sendFriendRequest, follow, follow]) await act(ben.id);
+  await as(ben, () => acceptFriendRequest(ada.id));
+  await as(ada, () => sendFriendRequest(ben.id));
+  expect(await getProfile(ben.username)).toMatchObject({ friendship: "friends", iFollow: true });
+
+  await block(ben.id);
+  await block(ben.id);
+  expect(await namesOf(getBlockedPeople())).toEqual([ben.username]);
+  await sql("delete from auth.users where id = $1", [carl.id]);
+  await expect(block(carl.id)).rejects.toThrow("This reader isn't available.");
 });
 
 test("nobody makes a friendship alone, or in another's name", async () => {
@@ -158,7 +175,7 @@ test("a block hides both people from each other", async () => {
     friendship: "none",
     canSeeFinished: false,
     booksFinished: null,
-    friendsCount: 0,
+    friendsCount: null,
   });
   expect(await namesOf(getBlockedPeople())).toEqual([ben.username]);
 
@@ -245,6 +262,7 @@ test("settings decide what another reader sees", async () => {
     await insert("user_books", { user_id: reader.id, work_id: book.id, status: "finished" });
   }
   await insert("reviews", { user_id: ada.id, work_id: book.id, stars: 4.5 });
+  await insert("book_favorites", { user_id: ada.id, work_id: book.id });
 
   const seenBy = (viewer: Reader) =>
     as(viewer, async () => {
@@ -253,10 +271,13 @@ test("settings decide what another reader sees", async () => {
         profile?.booksFinished,
         profile?.canSeeReviews,
         (await getUserReviews(ada.id)).length,
+        profile?.friendsCount,
+        (await getConnections(ada.id, "friends")).length,
+        (await getFavoriteBooksOf(ada.id, 0)).total,
       ];
     });
-  expect(await seenBy(ben)).toEqual([1, true, 1]);
-  expect(await seenBy(stranger)).toEqual([null, false, 0]);
+  expect(await seenBy(ben)).toEqual([1, true, 1, 1, 1, 1]);
+  expect(await seenBy(stranger)).toEqual([null, false, 0, null, 0, 0]);
   expect(await getBooksInCommon(ada.id)).toEqual({ books: [], totalCount: 0 });
 
   await signInAs(ada);
@@ -271,8 +292,8 @@ test("settings decide what another reader sees", async () => {
     showTrendingBooks: false,
     showClubActivity: true,
   });
-  expect(await seenBy(ben)).toEqual([1, false, 0]);
-  expect(await seenBy(stranger)).toEqual([1, false, 0]);
+  expect(await seenBy(ben)).toEqual([1, false, 0, 1, 1, 1]);
+  expect(await seenBy(stranger)).toEqual([1, false, 0, 1, 1, 1]);
   expect(await getBooksInCommon(ada.id)).toMatchObject({
     books: [{ title: "Emma" }],
     totalCount: 1,
@@ -302,6 +323,9 @@ test("the showcase keeps its order and the profile its sections", async () => {
   await signInAs(ben);
   expect(await showcase()).toEqual([three, one]);
   expect(await getProfileSections(ada.id)).toEqual(sections);
+  await as(ada, () => setMyProfileSections({ ...sections, isShowcaseShown: false }));
+  expect(await getMyProfileSections()).toMatchObject({ showcaseTitle: "Read these" });
+  expect(await as(ben, () => getProfileSections(ada.id))).toMatchObject({ showcaseTitle: null });
 });
 
 test("clubs suggest members who are neither friends nor asked", async () => {

@@ -13,7 +13,8 @@ export type Audience = (typeof AUDIENCES)[number];
 export interface Profile extends Person {
   bio: string | null;
   isMe: boolean;
-  friendsCount: number;
+  /** Null when the reader may not know: friends show to those who see what somebody has finished. */
+  friendsCount: number | null;
   followersCount: number;
   followingCount: number;
   /** Null when the reader may not know. */
@@ -61,7 +62,7 @@ export async function getProfile(username: string): Promise<Profile | null> {
     ...toPerson(row),
     bio: row.bio,
     isMe: row.is_me,
-    friendsCount: row.friends_count,
+    friendsCount: row.can_see_finished ? row.friends_count : null,
     followersCount: row.followers_count,
     followingCount: row.following_count,
     booksFinished: row.books_finished,

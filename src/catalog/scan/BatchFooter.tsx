@@ -13,6 +13,7 @@ import { ThemedText } from "@/ui/ThemedText";
 import { summarizeBatch } from "./batch";
 import type { BatchProgress, BatchReport, BatchScan, BatchScanState } from "./batchScan";
 import { setReviewQueue } from "./reviewQueue";
+import { useCanScan } from "./ScannerCamera";
 
 interface BatchFooterProps {
   state: BatchScanState;
@@ -99,6 +100,7 @@ function ProgressText({ progress }: { progress: BatchProgress }) {
 
 function NextSteps({ report, onScanMore }: { report: BatchReport; onScanMore: () => void }) {
   const { t } = useTranslation();
+  const canScan = useCanScan();
   const goToBooks = () => showTabStart("(books)", "/", { isLeavingPage: true });
   const { addedWorkIds, destination } = report;
 
@@ -119,8 +121,8 @@ function NextSteps({ report, onScanMore }: { report: BatchReport; onScanMore: ()
         <Button label={t("library.batch.viewBooks")} onPress={goToBooks} />
       )}
       <Button
-        label={t("library.batch.scanMore")}
-        icon={ScanBarcode}
+        label={t(canScan ? "library.batch.scanMore" : "library.batch.moreWithoutCamera")}
+        icon={canScan ? ScanBarcode : undefined}
         variant="secondary"
         onPress={onScanMore}
       />

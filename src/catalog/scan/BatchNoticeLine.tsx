@@ -9,7 +9,7 @@ import { ThemedText } from "@/ui/ThemedText";
 
 import { BATCH_LIMIT, type BatchState } from "./batch";
 import type { BatchNotice, BatchScanState } from "./batchScan";
-import { useCameraAccess } from "./ScannerCamera";
+import { useCanScan } from "./ScannerCamera";
 
 interface BatchNoticeLineProps {
   state: BatchScanState;
@@ -20,7 +20,7 @@ interface BatchNoticeLineProps {
 export function BatchNoticeLine({ state, onUndo }: BatchNoticeLineProps) {
   const { t } = useTranslation();
   const counted = useCounted();
-  const { access } = useCameraAccess();
+  const canScan = useCanScan();
   const { notice, batch, progress } = state;
   const canUndo =
     notice?.type === "scanned" &&
@@ -33,7 +33,7 @@ export function BatchNoticeLine({ state, onUndo }: BatchNoticeLineProps) {
       <ThemedText type="small" themeColor="textSecondary" aria-live="polite" style={styles.text}>
         {notice
           ? describeNotice(notice, batch, t, counted)
-          : t(access === "missing" ? "library.batch.pasteHint" : "library.batch.scanHint")}
+          : t(canScan ? "library.batch.scanHint" : "library.batch.pasteHint")}
       </ThemedText>
       {canUndo && (
         <Button

@@ -1,3 +1,4 @@
+import { Stack } from "expo-router";
 import { useEffect, useState } from "react";
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
@@ -20,6 +21,7 @@ import { BatchNoticeLine } from "./BatchNoticeLine";
 import { BatchRow } from "./BatchRow";
 import { type BatchScan, getBatchScan } from "./batchScan";
 import { IsbnScanner } from "./IsbnScanner";
+import { useCanScan } from "./ScannerCamera";
 
 /** Scans a whole stack of books, then adds them all at once. */
 export function BatchScanScreen() {
@@ -35,6 +37,7 @@ function BatchPage({ scan }: { scan: BatchScan }) {
   const counted = useCounted();
   const state = useStore(scan.store);
   const { batch, progress, report, checkingFurtherIsbn } = state;
+  const canScan = useCanScan();
   const [pasted, setPasted] = useState("");
   const [scanCount, setScanCount] = useState(0);
   const [restedCount, setRestedCount] = useState(0);
@@ -84,6 +87,7 @@ function BatchPage({ scan }: { scan: BatchScan }) {
         multiline
         autoCorrect={false}
         autoCapitalize="none"
+        autoFocus={!canScan}
       />
       <Button
         label={t("library.batch.addToList")}
@@ -112,6 +116,7 @@ function BatchPage({ scan }: { scan: BatchScan }) {
         (batch.items.length > 0 || isAdding || report) && <BatchFooter state={state} scan={scan} />
       }
     >
+      {!canScan && <Stack.Screen options={{ title: t("library.batch.titleWithoutCamera") }} />}
       <PageList
         data={batch.items}
         keyExtractor={(item) => item.isbn}

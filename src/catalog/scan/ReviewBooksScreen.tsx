@@ -12,6 +12,7 @@ import {
 import { showTabStart } from "@/shell/navigation";
 import { Button } from "@/ui/Button";
 import { useFormatLocale } from "@/ui/formatLocale";
+import { useWidth } from "@/ui/hooks";
 import { Screen } from "@/ui/Screen";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
@@ -39,7 +40,7 @@ function BookPager({ queue: { workIds, destination } }: { queue: ReviewQueue }) 
   const locale = useFormatLocale();
   const pages = useRef<FlatList<string>>(null);
   const [index, setIndex] = useState(0);
-  const [width, setWidth] = useState(0);
+  const [width, onLayout] = useWidth();
   const isLast = index === workIds.length - 1;
 
   /** The position follows the scrolling, so that it never jumps back and forth on the way. */
@@ -97,7 +98,7 @@ function BookPager({ queue: { workIds, destination } }: { queue: ReviewQueue }) 
           ),
         }}
       />
-      <View style={styles.pager} onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}>
+      <View style={styles.pager} onLayout={onLayout}>
         {width > 0 && (
           <FlatList
             ref={pages}

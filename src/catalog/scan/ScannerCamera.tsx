@@ -25,6 +25,9 @@ export interface ScannerCameraHandle {
 /** Whether the light and the zoom can be set. */
 export const hasCameraControls: boolean = true;
 
+/** False where nothing can read barcodes: ISBNs are then typed. */
+export const useCanScan = (): boolean => true;
+
 export function useCameraAccess(): { access: CameraAccess; ask: () => Promise<void> } {
   const [permission, request] = useCameraPermissions();
   return {

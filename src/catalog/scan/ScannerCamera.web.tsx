@@ -19,8 +19,12 @@ const READING_PAUSE_MS = 100;
 
 export const hasCameraControls: typeof phone.hasCameraControls = false;
 
+export const useCanScan: typeof phone.useCanScan = () => useCameraAccess().access !== "missing";
+
 export const useCameraAccess: typeof phone.useCameraAccess = () => {
-  const [access, setAccess] = useState<phone.CameraAccess>("unknown");
+  const [access, setAccess] = useState<phone.CameraAccess>(() =>
+    hasReader() ? "unknown" : "missing",
+  );
 
   useEffect(() => {
     let isShown = true;
@@ -46,9 +50,11 @@ export const useCameraAccess: typeof phone.useCameraAccess = () => {
   };
 };
 
+const hasReader = () => Boolean(globalThis.BarcodeDetector) && "mediaDevices" in navigator;
+
 /** Some browsers know the reader by name but no kind of barcode. */
 async function canScan(): Promise<boolean> {
-  if (!globalThis.BarcodeDetector || !("mediaDevices" in navigator)) return false;
+  if (!globalThis.BarcodeDetector || !hasReader()) return false;
   const formats = globalThis.BarcodeDetector.getSupportedFormats();
   return formats.then(
     (known) => known.includes("ean_13"),

@@ -45,6 +45,7 @@ export function useScanLookup(text: string) {
   const cleaned = cleanIsbn(text);
   const isbn = toIsbn13(cleaned);
   const [lookup, setLookup] = useState<Lookup | null>(null);
+  const [attempt, setAttempt] = useState(0);
   const running = useRef<AbortController>(null);
 
   /** Starts a look-up in place of the one before, whose late answer is then dropped. */
@@ -75,10 +76,14 @@ export function useScanLookup(text: string) {
       clearTimeout(timer);
       running.current?.abort();
     };
-  }, [isbn]);
+  }, [isbn, attempt]);
 
   return {
     state: getState(cleaned, isbn, lookup),
+    retry() {
+      setLookup(null);
+      setAttempt((last) => last + 1);
+    },
     /** Open Library's match isn't the reader's book. */
     rejectOpenLibrary() {
       if (lookup?.status !== "done" || lookup.isbn !== isbn) return;

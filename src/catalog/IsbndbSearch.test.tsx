@@ -1,0 +1,37 @@
+import { fireEvent, render, screen, waitFor } from "@testing-library/react-native";
+
+import { addReader, signInAs } from "../../local/testing/readers";
+import { BookSearchRow } from "./BookSearchRow";
+import { IsbndbSearch } from "./IsbndbSearch";
+
+const mockOpenPage = jest.fn();
+let mockIsShown = true;
+jest.mock("@/shell/navigation", () => ({
+  openPage: (href: unknown) => mockOpenPage(href) as unknown,
+  useOwnPage: () => ({ isShown: () => mockIsShown }),
+}));
+
+const button = (name: string) => screen.getByRole("button", { name });
+const press = (name: string) => fireEvent.press(button(name));
+const UMBRELLAS = "A Field Guide to Lost Umbrellas";
+const MAPS = "Forty Ways to Fold a Map";
+
+test("the book being added stays marked, and opens unless the reader has gone on", async () => {
+  await signInAs(await addReader());
+  // All ISBNs of the service begin so.
+  render(<IsbndbSearch query="9794990000" BookRow={BookSearchRow} />);
+  press("Book not here? Search ISBNdb");
+  await screen.findByText(UMBRELLAS);
+
+  press(UMBRELLAS);
+  press("Add to Quillmere");
+  press(MAPS);
+  expect(button(UMBRELLAS)).toBeBusy();
+  expect(button(MAPS)).not.toBeBusy();
+  await waitFor(() => expect(mockOpenPage).toHaveBeenCalledTimes(1));
+
+  mockIsShown = false;
+  press("Add to Quillmere");
+  await waitFor(() => expect(button(MAPS)).toBeEnabled());
+  expect(mockOpenPage).toHaveBeenCalledTimes(1);
+});

@@ -1,0 +1,61 @@
+import { searchCatalogBooks } from "./catalogSearch";
+import { withoutCatalogBooks } from "./mergeResults";
+import type { OutsideSearchOutcome } from "./missingSearch";
+import type { OpenLibrarySearchResult } from "./openLibrary";
+
+export const NO_ANSWER_YET: OutsideSearchOutcome = {
+  catalog: null,
+  openLibrary: null,
+  hasCatalogFailed: false,
+  isOpenLibraryDown: false,
+};
+
+interface OpenLibrarySearch {
+  search: (query: string, signal: AbortSignal) => Promise<OpenLibrarySearchResult[]>;
+  deadlineMs: number;
+}
+
+/** Searches the catalog and Open Library at once, and hands over each answer as it comes. */
+export async function searchBothSources(
+  query: string,
+  signal: AbortSignal,
+  openLibrary: OpenLibrarySearch,
+  onAnswer: (answer: Partial<OutsideSearchOutcome>) => void,
+): Promise<void> {
+  const add: typeof onAnswer = (answer) => {
+    if (!signal.aborted) onAnswer(answer);
+  };
+  const catalogSearch = searchCatalogBooks(query, signal).then(
+    (catalog) => {
+      add({ catalog });
+      return catalog;
+    },
+    () => {
+      add({ catalog: [], hasCatalogFailed: true });
+      return [];
+    },
+  );
+  const openLibrarySearch = searchInTime(query, signal, openLibrary).catch(() => null);
+
+  const [found, catalog] = await Promise.all([openLibrarySearch, catalogSearch]);
+  if (found) add({ openLibrary: withoutCatalogBooks(catalog, found) });
+  else add({ openLibrary: [], isOpenLibraryDown: true });
+}
+
+/** Open Library may take its time; the catalog's books don't wait for it. */
+async function searchInTime(
+  query: string,
+  signal: AbortSignal,
+  { search, deadlineMs }: OpenLibrarySearch,
+): Promise<OpenLibrarySearchResult[]> {
+  const request = new AbortController();
+  const abort = () => request.abort();
+  const timer = setTimeout(abort, deadlineMs);
+  signal.addEventListener("abort", abort);
+  try {
+    return await search(query, request.signal);
+  } finally {
+    clearTimeout(timer);
+    signal.removeEventListener("abort", abort);
+  }
+}

@@ -1,0 +1,65 @@
+import { fireEvent, render, screen, waitFor } from "@testing-library/react-native";
+import type { EffectCallback } from "react";
+
+import { AuthProvider } from "@/account/AuthProvider";
+
+import { addReader, type Reader, signInAs, sql } from "../../local/testing/readers";
+import { ProfileView } from "./ProfileView";
+
+jest.mock("expo-router", () => {
+  const { useEffect } = jest.requireActual<typeof import("react")>("react");
+  return { useFocusEffect: (effect: EffectCallback) => useEffect(effect, [effect]) };
+});
+afterEach(() => jest.restoreAllMocks());
+
+/** Answers requests to one address in another way, which may still send them on. */
+function meddle(path: string, answer: (send: () => Promise<Response>) => Promise<Response>) {
+  const send = globalThis.fetch;
+  jest.spyOn(globalThis, "fetch").mockImplementation((address, request) => {
+    const sendOn = () => send(address, request);
+    return String(address).includes(path) ? answer(sendOn) : sendOn();
+  });
+}
+
+async function openProfile({ username }: Reader) {
+  await signInAs(await addReader());
+  render(
+    <AuthProvider>
+      <ProfileView username={username} />
+    </AuthProvider>,
+  );
+  await screen.findByText(`@${username}`);
+}
+const press = (name: string) => fireEvent.press(screen.getByRole("button", { name }));
+
+test("what stands below the head comes all at once", async () => {
+  let answer = () => {};
+  const isHeld = new Promise<void>((resolve) => (answer = resolve));
+  meddle("get_book_lists_of", (send) => isHeld.then(send));
+  const ben = await addReader();
+  await sql("update profiles set finished_visibility = 'everyone' where id = $1", [ben.id]);
+
+  await openProfile(ben);
+  expect(screen.queryByText("0 books finished")).toBeNull();
+  answer();
+  expect(await screen.findByText("0 books finished")).toBeTruthy();
+});
+
+test("after a failure the profile says what holds now", async () => {
+  const ben = await addReader();
+  await openProfile(ben);
+
+  meddle("/friendships", async (send) => {
+    await send();
+    throw new TypeError("The answer got lost");
+  });
+  press("Add friend");
+  await screen.findByRole("button", { name: "Cancel request" });
+  await waitFor(() => expect(screen.getByRole("button", { name: "Follow" })).toBeEnabled());
+  expect(screen.queryByRole("alert")).toBeNull();
+
+  await sql("update profiles set allow_followers = false where id = $1", [ben.id]);
+  press("Follow");
+  expect(await screen.findByText("This reader can't be followed.")).toBeTruthy();
+  expect(screen.queryByRole("button", { name: "Follow" })).toBeNull();
+});

@@ -1,0 +1,44 @@
+import { useTranslation } from "react-i18next";
+
+import { getBookListsOf } from "@/library/bookLists";
+import { getFavoriteBooksOf } from "@/library/favorites";
+import { useLoad } from "@/ui/hooks";
+
+import { getFeaturedList, getProfileContent, type ProfileAccess } from "./profileContent";
+import { DEFAULT_PROFILE_SECTIONS, getProfileSections } from "./profileSections";
+
+/** Of the favourites, whose row shows so many covers. */
+export const COVERS_SHOWN = 3;
+
+/**
+ * Everything below a profile's head. Each part is read apart: one that fails doesn't take the others
+ * with it. All of them show together, so that none pushes away what is being read.
+ */
+export function useProfileContent(access: ProfileAccess) {
+  const { t } = useTranslation();
+  const { id, canSeeActivity, canSeeFinished, canSeeReviews, canSeeShelves } = access;
+  // Other rights mean other content: what was shown before goes at once.
+  const rights = [canSeeActivity, canSeeFinished, canSeeReviews, canSeeShelves];
+  const content = useLoad(() => getProfileContent(access), [id, ...rights], {
+    on: "focus",
+    fallback: t("profile.loadFailed"),
+  });
+  const sections = useLoad(() => getProfileSections(id), [id], { on: "focus" });
+  const listId = sections.data?.featuredListId ?? null;
+  const featuredList = useLoad(async () => listId && getFeaturedList(listId), [listId], {
+    on: "focus",
+  });
+  const lists = useLoad(() => getBookListsOf(id), [id], { on: "focus" });
+  const favorites = useLoad(() => getFavoriteBooksOf(id, 0, COVERS_SHOWN), [id], { on: "focus" });
+
+  const parts = [content, sections, featuredList, lists, favorites];
+  return {
+    content,
+    sections: sections.data ?? DEFAULT_PROFILE_SECTIONS,
+    featuredList: featuredList.data || null,
+    lists: lists.data ?? [],
+    favorites: favorites.data ?? { books: [], total: 0 },
+    /** Something that may stand near the top has no answer yet. */
+    isAwaited: parts.some((part) => part.data === undefined && part.isLoading),
+  };
+}
