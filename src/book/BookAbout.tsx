@@ -1,5 +1,5 @@
 import ChevronDown from "lucide-react-native/icons/chevron-down";
-import { type ReactNode, useState } from "react";
+import { useState } from "react";
 import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
@@ -9,52 +9,51 @@ import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 import { useTheme } from "@/ui/useTheme";
 
-import { BookSubheading } from "./BookSectionTitle";
-import { pickBookGenres } from "./bookTexts";
+import { BookEditionDetails } from "./BookEditionDetails";
+import { useBookPage } from "./bookPage";
+import { BookSectionTitle, BookSubheading } from "./BookSectionTitle";
+import { cleanDescription, pickBookGenres } from "./bookTexts";
 import { LinkChip } from "./LinkChip";
 
 const SHOWN_TAGS = 5;
 
-interface BookAboutProps {
-  description: string | null;
-  genres: readonly GenreSlug[];
-  tags: readonly string[];
-  /** Shown with everything else that a closer look brings. */
-  details: ReactNode;
-}
-
-export function BookAbout({ description, genres, tags, details }: BookAboutProps) {
+export function BookAbout() {
   const { t } = useTranslation();
   const { accent } = useTheme();
+  const { book } = useBookPage().data;
+  const description = cleanDescription(book.description);
   const [isExpanded, setIsExpanded] = useState(false);
 
   return (
-    <View style={styles.about}>
-      {description ? (
-        <ThemedText numberOfLines={isExpanded ? undefined : 4}>{description}</ThemedText>
-      ) : (
-        <ThemedText themeColor="textSecondary">{t("book.noDescription")}</ThemedText>
-      )}
-      <BookGenres genres={genres} />
-      {isExpanded && (
-        <>
-          <BookTags tags={tags} />
-          {details}
-        </>
-      )}
-      <Pressable
-        role="button"
-        aria-expanded={isExpanded}
-        onPress={() => setIsExpanded(!isExpanded)}
-        style={styles.toggle}
-      >
-        <ThemedText type="smallBold" themeColor="accent">
-          {t(isExpanded ? "book.showLess" : "book.showMore")}
-        </ThemedText>
-        <View aria-hidden style={isExpanded && styles.turned}>
-          <ChevronDown size={18} color={accent} />
-        </View>
-      </Pressable>
+    <View style={styles.section}>
+      <BookSectionTitle hasDivider={false}>{t("book.aboutTitle")}</BookSectionTitle>
+      <View style={styles.about}>
+        {description ? (
+          <ThemedText numberOfLines={isExpanded ? undefined : 4}>{description}</ThemedText>
+        ) : (
+          <ThemedText themeColor="textSecondary">{t("book.noDescription")}</ThemedText>
+        )}
+        <BookGenres genres={book.genres} />
+        {isExpanded && (
+          <>
+            <BookTags tags={book.subjects} />
+            <BookEditionDetails />
+          </>
+        )}
+        <Pressable
+          role="button"
+          aria-expanded={isExpanded}
+          onPress={() => setIsExpanded(!isExpanded)}
+          style={styles.toggle}
+        >
+          <ThemedText type="smallBold" themeColor="accent">
+            {t(isExpanded ? "book.showLess" : "book.showMore")}
+          </ThemedText>
+          <View aria-hidden style={isExpanded && styles.turned}>
+            <ChevronDown size={18} color={accent} />
+          </View>
+        </Pressable>
+      </View>
     </View>
   );
 }
@@ -120,6 +119,7 @@ function BookTags({ tags }: { tags: readonly string[] }) {
 }
 
 const styles = StyleSheet.create({
+  section: { gap: Spacing.two },
   about: { gap: Spacing.three },
   chips: { flexDirection: "row", flexWrap: "wrap", gap: Spacing.two },
   more: {

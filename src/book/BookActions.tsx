@@ -3,54 +3,90 @@ import BookmarkCheck from "lucide-react-native/icons/bookmark-check";
 import Check from "lucide-react-native/icons/check";
 import ChevronDown from "lucide-react-native/icons/chevron-down";
 import Plus from "lucide-react-native/icons/plus";
-import { type ReactNode, useState } from "react";
+import { useState } from "react";
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
-import { READING_STATUSES, type ReadingStatus } from "@/library/readingStatus";
-import { ActionMenu, type MenuAction } from "@/ui/ActionMenu";
 import { Button } from "@/ui/Button";
+import { ErrorText } from "@/ui/ErrorText";
+import { useQuickChoice } from "@/ui/hooks";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 import { useTheme } from "@/ui/useTheme";
 
+import { useBookPage } from "./bookPage";
+import { useStatusSummary } from "./readingTexts";
+import { ReviewBlock } from "./reviews/ReviewBlock";
 import { ShortcutButton } from "./ShortcutButton";
-
-interface BookActionsProps {
-  status: ReadingStatus;
-  isSaved: boolean;
-  isOwned: boolean;
-  onStatusChange: (status: ReadingStatus) => void;
-  onToggleSaved: () => void;
-  onOpenCollection: () => void;
-  onUnfinish: () => void;
-  /** What the page says of the newest finish. */
-  finishedSummary: string;
-  /** Stands under a finished book, such as its review. */
-  children?: ReactNode;
-}
+import { StatusMenu } from "./StatusMenu";
 
 /** The next step with a book, and the shortcuts for what comes up most. */
-export function BookActions(props: BookActionsProps) {
-  const { status, isSaved, isOwned, onStatusChange, children } = props;
+export function BookActions() {
   const { t } = useTranslation();
-  const [isStatusMenuOpen, setIsStatusMenuOpen] = useState(false);
-  const isFinished = status === "finished";
+  const { data, review, changeStatus } = useBookPage();
+  const { status } = data;
 
   return (
     <View style={styles.actions}>
-      {isFinished && (
-        <FinishedRow
-          summary={props.finishedSummary}
-          onReadAgain={() => onStatusChange("reading")}
-        />
-      )}
+      {status === "finished" && <FinishedRow />}
       {(status === "not_started" || status === "did_not_finish") && (
-        <Button label={t("book.actions.startReading")} onPress={() => onStatusChange("reading")} />
+        <Button label={t("book.actions.startReading")} onPress={() => changeStatus("reading")} />
       )}
-      {isFinished && children && <Line />}
-      {children}
-      {(isFinished || status === "reading") && <Line />}
+      {status === "finished" && review.isShown && (
+        <>
+          <Line />
+          <ReviewBlock />
+        </>
+      )}
+      {(status === "finished" || status === "reading") && <Line />}
+      <Shortcuts />
+    </View>
+  );
+}
+
+function FinishedRow() {
+  const { t } = useTranslation();
+  const palette = useTheme();
+  const { data, changeStatus } = useBookPage();
+  return (
+    <View style={styles.finished}>
+      <View style={[styles.badge, { backgroundColor: palette.success }]} aria-hidden>
+        <Check size={14} strokeWidth={3} color={palette.background} />
+      </View>
+      <ThemedText style={styles.summary}>{useStatusSummary(data)}</ThemedText>
+      <Button
+        label={t("book.actions.readAgain")}
+        variant="ghost"
+        size="small"
+        onPress={() => changeStatus("reading")}
+      />
+    </View>
+  );
+}
+
+function Line() {
+  const { border } = useTheme();
+  return <View style={[styles.line, { backgroundColor: border }]} />;
+}
+
+function Shortcuts() {
+  const { t } = useTranslation();
+  const { data, statusError, unfinish, ownership, saveWish, setOpenSection } = useBookPage();
+  const { status, wishlist, copies } = data;
+  const [isStatusMenuOpen, setIsStatusMenuOpen] = useState(false);
+  const isOwned = copies.length > 0;
+  const saved = useQuickChoice(wishlist !== null, (isSaved) =>
+    saveWish(isSaved ? { wantsToOwn: false, editionId: null, editionNote: null } : null),
+  );
+
+  function toggleSaved() {
+    // What the reader has noted about a wish is not thrown away by a tap.
+    if (wishlist?.wantsToOwn || wishlist?.editionNote) setOpenSection("saved");
+    else saved.choose(!saved.value);
+  }
+
+  return (
+    <>
       <View style={styles.shortcuts}>
         <ShortcutButton
           label={
@@ -63,90 +99,24 @@ export function BookActions(props: BookActionsProps) {
           onPress={() => setIsStatusMenuOpen(true)}
         />
         <ShortcutButton
-          label={t(isSaved ? "book.actions.savedShort" : "book.actions.saveShort")}
-          hint={t(isSaved ? "book.actions.saved" : "book.actions.save")}
-          icon={isSaved ? BookmarkCheck : Bookmark}
-          isSelected={isSaved}
-          onPress={props.onToggleSaved}
+          label={t(saved.value ? "book.actions.savedShort" : "book.actions.saveShort")}
+          hint={t(saved.value ? "book.actions.saved" : "book.actions.save")}
+          icon={saved.value ? BookmarkCheck : Bookmark}
+          isSelected={saved.value}
+          onPress={toggleSaved}
         />
         <ShortcutButton
           label={t(isOwned ? "book.actions.ownedShort" : "book.actions.ownShort")}
           hint={t(isOwned ? "book.actions.owned" : "book.actions.own")}
           icon={isOwned ? Check : Plus}
           isSelected={isOwned}
-          onPress={props.onOpenCollection}
+          isBusy={ownership.isBusy}
+          onPress={() => void ownership.pressOwn()}
         />
       </View>
-      <StatusMenu
-        visible={isStatusMenuOpen}
-        status={status}
-        onStatusChange={onStatusChange}
-        onUnfinish={props.onUnfinish}
-        onClose={() => setIsStatusMenuOpen(false)}
-      />
-    </View>
-  );
-}
-
-function FinishedRow({ summary, onReadAgain }: { summary: string; onReadAgain: () => void }) {
-  const { t } = useTranslation();
-  const palette = useTheme();
-  return (
-    <View style={styles.finished}>
-      <View style={[styles.badge, { backgroundColor: palette.success }]} aria-hidden>
-        <Check size={14} strokeWidth={3} color={palette.background} />
-      </View>
-      <ThemedText style={styles.summary}>{summary}</ThemedText>
-      <Button
-        label={t("book.actions.readAgain")}
-        variant="ghost"
-        size="small"
-        onPress={onReadAgain}
-      />
-    </View>
-  );
-}
-
-function Line() {
-  const { border } = useTheme();
-  return <View style={[styles.line, { backgroundColor: border }]} />;
-}
-
-interface StatusMenuProps {
-  visible: boolean;
-  status: ReadingStatus;
-  onStatusChange: (status: ReadingStatus) => void;
-  onUnfinish: () => void;
-  onClose: () => void;
-}
-
-function StatusMenu({ visible, status, onStatusChange, onUnfinish, onClose }: StatusMenuProps) {
-  const { t } = useTranslation();
-  const actions: MenuAction[] = READING_STATUSES.map((value) => ({
-    label: t(`book.status.${value}`),
-    isSelected: value === status,
-    onPress: () => {
-      onClose();
-      onStatusChange(value);
-    },
-  }));
-  if (status === "finished") {
-    actions.push({
-      label: t("book.unfinish.action"),
-      description: t("book.unfinish.description"),
-      onPress: () => {
-        onClose();
-        onUnfinish();
-      },
-    });
-  }
-  return (
-    <ActionMenu
-      visible={visible}
-      title={t("book.statusTitle")}
-      actions={actions}
-      onClose={onClose}
-    />
+      <ErrorText message={statusError ?? unfinish.error ?? saved.error} />
+      <StatusMenu visible={isStatusMenuOpen} onClose={() => setIsStatusMenuOpen(false)} />
+    </>
   );
 }
 

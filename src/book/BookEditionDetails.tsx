@@ -1,3 +1,4 @@
+import { useState } from "react";
 import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
@@ -6,82 +7,87 @@ import { type Edition, EDITION_PAGE_SIZE, getEditions } from "@/catalog/editions
 import { toBookFormat } from "@/library/formats";
 import { Button } from "@/ui/Button";
 import { ErrorText } from "@/ui/ErrorText";
-import { useAction } from "@/ui/hooks";
-import { LoadingIndicator } from "@/ui/LoadingIndicator";
+import { usePagedList } from "@/ui/hooks";
+import { LoadingOrError } from "@/ui/LoadingOrError";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 import { useTheme } from "@/ui/useTheme";
-import { useState } from "react";
 
+import { useBookPage } from "./bookPage";
 import { BookSubheading } from "./BookSectionTitle";
 import { useLanguageName } from "./useLanguageName";
 
-interface BookEditionDetailsProps {
-  workId: string;
-  bookTitle: string;
-  edition: Edition | null;
-  ownedEditionIds: readonly string[];
-  onChange: (edition: Edition) => void;
-  onChangeCover?: () => void;
-}
-
 /** The edition that the page shows, and the way to another one. */
-export function BookEditionDetails(props: BookEditionDetailsProps) {
-  const { workId, bookTitle, edition, ownedEditionIds, onChange, onChangeCover } = props;
+export function BookEditionDetails() {
   const { t } = useTranslation();
-  const [editions, setEditions] = useState<Edition[] | null>(null);
-  const [hasMore, setHasMore] = useState(false);
-  const load = useAction(async () => {
-    const loaded = editions ?? [];
-    const page = await getEditions(workId, loaded.length / EDITION_PAGE_SIZE);
-    setEditions([...loaded, ...page]);
-    setHasMore(page.length === EDITION_PAGE_SIZE);
-  });
+  const { data, title, edition, setOpenSheet } = useBookPage();
+  const [isChoosing, setIsChoosing] = useState(false);
 
   return (
     <View style={styles.details}>
       <BookSubheading>{t("book.editionLabel")}</BookSubheading>
       {edition ? (
-        <EditionFacts edition={edition} bookTitle={bookTitle} />
+        <EditionFacts edition={edition} bookTitle={title} />
       ) : (
         <ThemedText type="small" themeColor="textSecondary">
           {t("book.editionUnknown")}
         </ThemedText>
       )}
-      {editions ? (
-        <View role="radiogroup" style={styles.editions}>
-          {editions.map((option) => (
-            <EditionOption
-              key={option.id}
-              edition={option}
-              isShown={option.id === edition?.id}
-              isOwned={ownedEditionIds.includes(option.id)}
-              onPress={() => onChange(option)}
-            />
-          ))}
-        </View>
+      {isChoosing ? (
+        <EditionChoice />
       ) : (
         <View style={styles.links}>
           <TextLink
             label={t(edition ? "book.changeEdition" : "book.chooseEdition")}
-            isBusy={load.isBusy}
-            onPress={() => void load.run()}
+            onPress={() => setIsChoosing(true)}
           />
-          {onChangeCover && (
-            <TextLink label={t("book.coverChoice.change")} onPress={onChangeCover} />
+          {data.coverChoice !== undefined && (
+            <TextLink label={t("book.coverChoice.change")} onPress={() => setOpenSheet("cover")} />
           )}
         </View>
       )}
-      {editions && hasMore && (
+    </View>
+  );
+}
+
+function EditionChoice() {
+  const { t } = useTranslation();
+  const { workId, data, edition, pickEdition } = useBookPage();
+  const editions = usePagedList<Edition>(
+    async (loaded) => {
+      const items = await getEditions(workId, Math.ceil(loaded.length / EDITION_PAGE_SIZE));
+      return { items, hasMore: items.length === EDITION_PAGE_SIZE };
+    },
+    ({ id }) => id,
+    [workId],
+  );
+
+  if (!editions.items) {
+    return <LoadingOrError error={editions.error} onRetry={() => void editions.reload()} />;
+  }
+  return (
+    <>
+      <View role="radiogroup" aria-label={t("book.chooseEdition")} style={styles.editions}>
+        {editions.items.map((option) => (
+          <EditionOption
+            key={option.id}
+            edition={option}
+            isShown={option.id === edition?.id}
+            isOwned={data.copies.some((copy) => copy.editionId === option.id)}
+            onPress={() => pickEdition(option)}
+          />
+        ))}
+      </View>
+      {editions.hasMore && (
         <Button
           label={t("book.covers.loadMore")}
           variant="secondary"
-          onPress={load.run}
-          loading={load.isBusy}
+          onPress={() => void editions.loadMore()}
+          loading={editions.isLoadingMore}
         />
       )}
-      <ErrorText message={load.error} />
-    </View>
+      <ErrorText message={editions.moreError} />
+    </>
   );
 }
 
@@ -161,19 +167,16 @@ function EditionOption({ edition, isShown, isOwned, onPress }: EditionOptionProp
   );
 }
 
-function TextLink(props: { label: string; isBusy?: boolean; onPress: () => void }) {
+function TextLink({ label, onPress }: { label: string; onPress: () => void }) {
   return (
     <Pressable
       role="button"
-      aria-busy={props.isBusy}
-      disabled={props.isBusy}
-      onPress={props.onPress}
+      onPress={onPress}
       style={({ pressed }) => [styles.link, pressed && styles.pressed]}
     >
       <ThemedText type="smallBold" themeColor="accent">
-        {props.label}
+        {label}
       </ThemedText>
-      {props.isBusy && <LoadingIndicator />}
     </Pressable>
   );
 }
@@ -184,7 +187,7 @@ const styles = StyleSheet.create({
   factLabel: { width: 132 },
   factValue: { flex: 1 },
   links: { flexDirection: "row", flexWrap: "wrap", columnGap: Spacing.four },
-  link: { minHeight: 44, flexDirection: "row", alignItems: "center", gap: Spacing.two },
+  link: { minHeight: 44, justifyContent: "center" },
   editions: { gap: Spacing.two },
   edition: {
     minHeight: 48,

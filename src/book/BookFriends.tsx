@@ -8,13 +8,15 @@ import { useLoad } from "@/ui/hooks";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 
+import { useBookPage } from "./bookPage";
 import { getFriendReaders } from "./friendReaders";
 
 const SHOWN_FRIENDS = 6;
 
 /** The friends who are reading the book or have read it; nothing when there are none. */
-export function BookFriends({ workId }: { workId: string }) {
+export function BookFriends() {
   const { t } = useTranslation();
+  const { workId } = useBookPage();
   const { data: friends = [] } = useLoad(() => getFriendReaders(workId), [workId]);
   if (friends.length === 0) return null;
 

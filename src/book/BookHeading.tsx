@@ -2,29 +2,24 @@ import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
 import { joinParts } from "@/backend/text";
-import type { AuthorRef, Book } from "@/catalog/books";
-import type { Edition } from "@/catalog/editions";
+import type { AuthorRef } from "@/catalog/books";
 import { openPage } from "@/shell/navigation";
 import { useCounted } from "@/ui/formatLocale";
 import { StarRatingDisplay, useFormatStars } from "@/ui/StarRating";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 
-import type { RatingSummary } from "./reviews/BookReaders";
+import { useBookLayout } from "./bookLayout";
+import { useBookPage } from "./bookPage";
+import { getShownAverage } from "./reviews/bookReviews";
 import { useLanguageName } from "./useLanguageName";
 
-interface BookHeadingProps {
-  book: Book;
-  title: string;
-  originalTitle: string | null;
-  edition: Edition | null;
-  rating: RatingSummary | null;
-  isLarge: boolean;
-}
-
-export function BookHeading(props: BookHeadingProps) {
-  const { book, title, originalTitle, edition, rating, isLarge } = props;
+export function BookHeading() {
   const { t } = useTranslation();
+  const { isWide } = useBookLayout();
+  const { data, edition, title, originalTitle } = useBookPage();
+  const { book, rating } = data;
+  const average = rating ? getShownAverage(rating) : null;
   const facts = joinParts(
     book.firstPublishedYear ? t("book.firstPublished", { year: book.firstPublishedYear }) : null,
     edition?.pageCount ? t("book.pagesCount", { count: edition.pageCount }) : null,
@@ -33,7 +28,7 @@ export function BookHeading(props: BookHeadingProps) {
 
   return (
     <View style={styles.heading}>
-      <ThemedText type="subtitle" role="heading" style={isLarge ? styles.largeTitle : styles.title}>
+      <ThemedText type="subtitle" role="heading" style={isWide ? styles.largeTitle : styles.title}>
         {title}
       </ThemedText>
       {originalTitle && (
@@ -48,8 +43,8 @@ export function BookHeading(props: BookHeadingProps) {
           {facts}
         </ThemedText>
       )}
-      {rating?.average && (
-        <RatingLink workId={book.id} average={rating.average} ratings={rating.ratings} />
+      {rating && average !== null && (
+        <RatingLink workId={book.id} average={average} ratings={rating.ratings} />
       )}
     </View>
   );

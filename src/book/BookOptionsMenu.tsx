@@ -14,20 +14,11 @@ import { ConfirmMenu } from "@/ui/ConfirmMenu";
 import { useAction } from "@/ui/hooks";
 import { IconButton } from "@/ui/IconButton";
 
-interface BookOptionsMenuProps {
-  workId: string;
-  title: string;
-  /** A book that isn't reviewed yet can't be sent to friends: they wouldn't see it. */
-  canSend: boolean;
-  isInMyBooks: boolean;
-  onRemoved: () => void;
-  onAddToList?: () => void;
-  onChangeCover?: () => void;
-}
+import { useBookPage } from "./bookPage";
 
 /** The rarer things to do with a book, behind a button in the page's header. */
-export function BookOptionsMenu(props: BookOptionsMenuProps) {
-  const { workId, title, canSend, isInMyBooks, onAddToList, onChangeCover } = props;
+export function BookOptionsMenu() {
+  const { workId, data, title, isInMyBooks, showRemoved, setOpenSheet } = useBookPage();
   const { t } = useTranslation();
   const [step, setStep] = useState<"options" | "remove" | null>(null);
   const remove = useAction(() => removeFromMyBooks([workId]));
@@ -44,13 +35,16 @@ export function BookOptionsMenu(props: BookOptionsMenuProps) {
       },
     });
   };
-  if (onAddToList) offer(t("library.lists.yourLists.add"), ListPlus, onAddToList);
-  if (canSend) {
+  offer(t("library.lists.yourLists.add"), ListPlus, () => setOpenSheet("lists"));
+  // A book that isn't reviewed yet can't be sent to friends: they wouldn't see it.
+  if (data.book.status === "verified") {
     offer(t("book.sendToFriend"), Send, () =>
       openPage({ pathname: "/chat/send-book", params: { workId } }),
     );
   }
-  if (onChangeCover) offer(t("book.coverChoice.change"), ImageIcon, onChangeCover);
+  if (data.coverChoice !== undefined) {
+    offer(t("book.coverChoice.change"), ImageIcon, () => setOpenSheet("cover"));
+  }
   if (isInMyBooks) {
     actions.push({
       label: t("book.removeFromMyBooks.action"),
@@ -62,12 +56,12 @@ export function BookOptionsMenu(props: BookOptionsMenuProps) {
       },
     });
   }
-  if (actions.length === 0) return null;
 
   return (
     <>
       <Stack.Screen
         options={{
+          title,
           headerRight: () => (
             <IconButton
               icon={Ellipsis}
@@ -93,7 +87,7 @@ export function BookOptionsMenu(props: BookOptionsMenuProps) {
         onConfirm={async () => {
           if (!(await remove.run())) return;
           close();
-          props.onRemoved();
+          showRemoved();
         }}
         onClose={close}
         isBusy={remove.isBusy}

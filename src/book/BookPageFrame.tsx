@@ -13,6 +13,7 @@ import {
   loadMoreOfShelf,
   type ShelfPlace,
 } from "@/library/shelfOrder";
+import { useOwnPage } from "@/shell/navigation";
 import { prefetchBookCover } from "@/ui/BookCover";
 import { UnsavedChangesProvider, useDraftTracker } from "@/ui/drafts";
 import { useFormatLocale } from "@/ui/formatLocale";
@@ -71,7 +72,11 @@ export function BookPageFrame({ workId, isFromShelf, children }: BookPageFramePr
       {place ? (
         <>
           <Stack.Screen options={{ headerTitle: () => <ShelfPager place={place} onGo={go} /> }} />
-          <GestureDetector gesture={createPagingGesture(place, slide, go)}>
+          <GestureDetector
+            gesture={createPagingGesture(place, slide, go)}
+            userSelect="auto"
+            enableContextMenu
+          >
             <Animated.View style={[styles.page, { transform: [{ translateX: slide.offset }] }]}>
               {children}
             </Animated.View>
@@ -135,6 +140,7 @@ function useShelfPlace(workId: string, isFromShelf: boolean): ShelfPlace | null 
 
 /** Moves the page aside, and the next book in from the other side. */
 function useSlide(workId: string) {
+  const page = useOwnPage();
   const width = useTabContentWidth();
   const [offset] = useState(() => new Animated.Value(0));
   const [isSliding, setIsSliding] = useState(false);
@@ -153,8 +159,11 @@ function useSlide(workId: string) {
       setIsSliding(true);
       bookPagePreloads.expect(target);
       animateTo(side * width, 150, () => {
-        router.setParams({ workId: target });
-        offset.setValue(-side * width);
+        // The reader may have gone on meanwhile: the parameter would then go to another page.
+        if (page.isShown()) {
+          router.setParams({ workId: target });
+          offset.setValue(-side * width);
+        }
         animateTo(0, 200, () => setIsSliding(false));
       });
     },

@@ -14,7 +14,7 @@ interface BookSectionTitleProps {
 export function BookSectionTitle({ children, hasDivider = true }: BookSectionTitleProps) {
   const { border } = useTheme();
   const title = (
-    <ThemedText type="subtitle" role="heading" style={styles.title}>
+    <ThemedText type="subtitle" role="heading" aria-level={2} style={styles.title}>
       {children}
     </ThemedText>
   );
@@ -24,7 +24,7 @@ export function BookSectionTitle({ children, hasDivider = true }: BookSectionTit
 
 export function BookSubheading({ children }: { children: ReactNode }) {
   return (
-    <ThemedText role="heading" style={styles.subheading}>
+    <ThemedText role="heading" aria-level={3} style={styles.subheading}>
       {children}
     </ThemedText>
   );

@@ -1,23 +1,28 @@
 import ChevronDown from "lucide-react-native/icons/chevron-down";
 import ChevronRight from "lucide-react-native/icons/chevron-right";
-import type { ReactNode } from "react";
+import { type ReactNode, useState } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
 
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 import { useTheme } from "@/ui/useTheme";
 
+import { type ShelfSection, useBookPage } from "./bookPage";
+
 interface ShelfRowProps {
+  section: ShelfSection;
   title: string;
   summary: string;
-  isOpen: boolean;
-  onToggle: () => void;
-  /** Shown while the row is open. */
+  /** Shown while the row is open. What is typed there stays when another row is opened. */
   children: ReactNode;
 }
 
-export function ShelfRow({ title, summary, isOpen, onToggle, children }: ShelfRowProps) {
+export function ShelfRow({ section, title, summary, children }: ShelfRowProps) {
   const { border, textSecondary } = useTheme();
+  const { openSection, setOpenSection } = useBookPage();
+  const isOpen = openSection === section;
+  const [wasOpened, setWasOpened] = useState(isOpen);
+  if (isOpen && !wasOpened) setWasOpened(true);
   const Chevron = isOpen ? ChevronDown : ChevronRight;
   return (
     <View style={[styles.row, { borderBottomColor: border }]}>
@@ -25,7 +30,7 @@ export function ShelfRow({ title, summary, isOpen, onToggle, children }: ShelfRo
         role="button"
         aria-label={`${title}: ${summary}`}
         aria-expanded={isOpen}
-        onPress={onToggle}
+        onPress={() => setOpenSection(isOpen ? null : section)}
         style={({ pressed }) => [styles.header, pressed && styles.pressed]}
       >
         <View style={styles.text}>
@@ -38,7 +43,7 @@ export function ShelfRow({ title, summary, isOpen, onToggle, children }: ShelfRo
           <Chevron size={20} color={textSecondary} />
         </View>
       </Pressable>
-      {isOpen && <View style={styles.body}>{children}</View>}
+      {wasOpened && <View style={isOpen ? styles.body : styles.closed}>{children}</View>}
     </View>
   );
 }
@@ -56,5 +61,6 @@ const styles = StyleSheet.create({
   },
   pressed: { opacity: 0.6 },
   text: { flex: 1 },
+  closed: { display: "none" },
   body: { gap: Spacing.two, paddingHorizontal: Spacing.three, paddingBottom: Spacing.three },
 });

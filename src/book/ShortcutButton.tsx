@@ -12,12 +12,22 @@ interface ShortcutButtonProps {
   isIconAfter?: boolean;
   isWide?: boolean;
   isSelected?: boolean;
+  /** What was pressed is being saved. */
+  isBusy?: boolean;
   onPress: () => void;
 }
 
 /** One of the things a reader does with a book most often. */
 export function ShortcutButton(props: ShortcutButtonProps) {
-  const { label, hint, icon: Icon, isIconAfter = false, isWide = false, isSelected } = props;
+  const {
+    label,
+    hint,
+    icon: Icon,
+    isIconAfter = false,
+    isWide = false,
+    isSelected,
+    isBusy,
+  } = props;
   const palette = useTheme();
   const color = isSelected ? "accent" : "text";
   const icon = (
@@ -33,12 +43,13 @@ export function ShortcutButton(props: ShortcutButtonProps) {
       accessibilityHint={hint}
       aria-selected={isSelected}
       aria-pressed={isSelected}
+      aria-busy={isBusy}
       onPress={props.onPress}
       style={({ pressed }) => [
         styles.button,
         { backgroundColor: isSelected ? palette.accentSurface : palette.backgroundElement },
         isWide && styles.wide,
-        pressed && styles.pressed,
+        (pressed || isBusy) && styles.pressed,
       ]}
     >
       {!isIconAfter && icon}

@@ -10,6 +10,7 @@ import { EmptyNote } from "@/ui/EmptyNote";
 import { ErrorText } from "@/ui/ErrorText";
 import { useAction, useLoad, usePagedList } from "@/ui/hooks";
 import { LoadingIndicator } from "@/ui/LoadingIndicator";
+import { LoadingOrError } from "@/ui/LoadingOrError";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 import { useTheme } from "@/ui/useTheme";
@@ -59,7 +60,7 @@ export function CoverChoicePicker(props: CoverChoicePickerProps) {
     ({ id }) => !ownedCovers.some((cover) => cover.id === id),
   );
   const isLoaded = owned.data !== undefined && others.items !== undefined;
-  const error = choose.error ?? owned.error ?? others.error ?? others.moreError;
+  const loadError = owned.error ?? others.error;
 
   const renderTiles = (covers: readonly Cover[], firstNumber: number) => (
     <View role="radiogroup" style={styles.tiles}>
@@ -85,7 +86,12 @@ export function CoverChoicePicker(props: CoverChoicePickerProps) {
       onClose={onClose}
       isBusy={choose.isBusy}
     >
-      {!isLoaded && !error && <LoadingIndicator />}
+      {(!isLoaded || loadError) && (
+        <LoadingOrError
+          error={owned.isLoading || others.isLoading ? null : loadError}
+          onRetry={() => void Promise.all([owned.reload(), others.reload()])}
+        />
+      )}
       {ownedCovers.length > 0 && (
         <View style={styles.group}>
           <ThemedText type="smallBold">{t("book.coverChoice.yours")}</ThemedText>
@@ -111,7 +117,7 @@ export function CoverChoicePicker(props: CoverChoicePickerProps) {
           loading={others.isLoadingMore}
         />
       )}
-      <ErrorText message={error} />
+      <ErrorText message={others.moreError ?? choose.error} />
       {chosenCoverId && (
         <Button
           label={t("book.coverChoice.useDefault")}

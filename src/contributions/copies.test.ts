@@ -1,4 +1,11 @@
-import { foldEditionNote, getMyCopies } from "@/library/copies";
+import { countBooksWithCopyDetails } from "@/library/bulkChanges";
+import {
+  addOwnedCopy,
+  foldEditionNote,
+  getMyCopies,
+  type OwnedCopyChanges,
+  updateOwnedCopy,
+} from "@/library/copies";
 import type { BookFormat } from "@/library/formats";
 
 import { addReader, type Reader, signInAs } from "../../local/testing/readers";
@@ -91,6 +98,46 @@ test("a copy goes without a question only when nothing is lost with it", async (
   expect(getUnownAction([{ ...plain, pageCount: 300 }], [state])).toBe("confirm");
   expect(getUnownAction([plain, plain], null)).toBe("confirm");
 });
+
+// A new detail has to be named here. It must then arrive in every way in which a copy is saved.
+const details: Required<OwnedCopyChanges> = {
+  format: "paperback",
+  isSigned: true,
+  signedNote: "To Ada",
+  editionNote: "First printing",
+  notes: "Torn",
+};
+
+test.each<[string, (workId: string) => Promise<unknown>]>([
+  ["added", (workId) => addOwnedCopy({ ...details, workId })],
+  ["changed", async (workId) => updateOwnedCopy(await addOwnedCopy({ workId }), details)],
+  [
+    "changed with its cover",
+    async (workId) => {
+      const setting = { editionId: null, coverId: null, coverSelection: "common" } as const;
+      const all = { ...details, pageCount: null };
+      await saveCopyWithCover(workId, await addOwnedCopy({ workId }), setting, all, "visit");
+    },
+  ],
+])("a copy that is %s keeps every detail", async (_, save) => {
+  await signInAs(await addReader());
+  const workId = (await addWork()).id;
+  await save(workId);
+  expect(await getMyCopies(workId)).toMatchObject([details]);
+});
+
+const { format: _, ...notes } = details;
+
+test.each(Object.entries(notes))(
+  "%s alone is reason to ask before a copy goes",
+  async (name, value) => {
+    await signInAs(await addReader());
+    const workId = (await addWork()).id;
+    await addOwnedCopy({ workId, [name]: value });
+    expect(getUnownAction(await getMyCopies(workId), null)).toBe("confirm");
+    expect(await countBooksWithCopyDetails([workId])).toBe(1);
+  },
+);
 
 test("the older note about an edition comes before the copy's notes", () => {
   expect(foldEditionNote({ editionNote: " First printing ", notes: "Torn" })).toBe(

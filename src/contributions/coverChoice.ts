@@ -54,11 +54,12 @@ export async function getCoverChoiceUrls(workIds: readonly string[]): Promise<Ma
 
 async function readChoices(workIds: readonly string[]): Promise<CoverChoiceRow[]> {
   const userId = await requireUserId();
-  const choices = supabase
+  let choices = supabase
     .from("work_cover_choices")
     .select("work_id,cover_id,cover:covers(image_url)")
-    .eq("user_id", userId)
-    .in("work_id", workIds);
+    .eq("user_id", userId);
+  // An address can't name any number of works; all choices of one reader are fewer than that.
+  if (workIds.length <= 100) choices = choices.in("work_id", workIds);
   return dataOf(await choices.overrideTypes<CoverChoiceRow[], { merge: false }>());
 }
 

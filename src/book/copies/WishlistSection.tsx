@@ -1,38 +1,37 @@
 import { useState } from "react";
 import { useTranslation } from "react-i18next";
 
+import { joinParts } from "@/backend/text";
 import type { WishlistEntry } from "@/library/wishlist";
 import { Button } from "@/ui/Button";
 import { useUnsavedChanges } from "@/ui/drafts";
+import { ErrorText } from "@/ui/ErrorText";
+import { useQuickChoice } from "@/ui/hooks";
 import { SwitchRow } from "@/ui/SwitchRow";
 import { TextField } from "@/ui/TextField";
 import { ThemedText } from "@/ui/ThemedText";
 
-const EDITION_NOTE_MAX_LENGTH = 200;
+import { useBookPage } from "../bookPage";
 
-interface WishlistSectionProps {
-  entry: WishlistEntry | null;
-  /** The edition that the page was opened for, and how to tell it from others. */
-  scannedEditionId: string | null;
-  scannedEditionDetails: string | null;
-  /** Null takes the book off the saved ones. */
-  onChange: (entry: WishlistEntry | null) => void;
-}
+const EDITION_NOTE_MAX_LENGTH = 200;
+const PLAIN_ENTRY: WishlistEntry = { wantsToOwn: false, editionId: null, editionNote: null };
 
 /** A saved book: whether its reader wants a copy, and of which edition. */
-export function WishlistSection(props: WishlistSectionProps) {
-  const { entry, scannedEditionId, scannedEditionDetails, onChange } = props;
+export function WishlistSection() {
   const { t } = useTranslation();
-  const [note, setNote] = useState(entry?.editionNote ?? "");
-  const editionNote = note.trim() || null;
-  const isNoteChanged =
-    entry !== null && entry.wantsToOwn && editionNote !== (entry.editionNote || null);
-  useUnsavedChanges(isNoteChanged);
+  const { data, saveWish } = useBookPage();
+  const { value: entry, choose, error } = useQuickChoice(data.wishlist, saveWish);
 
   if (!entry) {
-    const plain = { wantsToOwn: false, editionId: null, editionNote: null };
     return (
-      <Button label={t("book.addToWishlist")} variant="secondary" onPress={() => onChange(plain)} />
+      <>
+        <Button
+          label={t("book.addToWishlist")}
+          variant="secondary"
+          onPress={() => choose(PLAIN_ENTRY)}
+        />
+        <ErrorText message={error} />
+      </>
     );
   }
   return (
@@ -42,40 +41,64 @@ export function WishlistSection(props: WishlistSectionProps) {
         label={t("book.wantsToOwn")}
         isOn={entry.wantsToOwn}
         onChange={(wantsToOwn) =>
-          onChange({
-            wantsToOwn,
-            editionId: wantsToOwn ? (entry.editionId ?? scannedEditionId) : null,
-            editionNote: wantsToOwn ? editionNote : null,
-          })
+          choose(
+            wantsToOwn
+              ? { ...entry, wantsToOwn, editionId: entry.editionId ?? data.edition?.id ?? null }
+              : PLAIN_ENTRY,
+          )
         }
       />
-      {entry.wantsToOwn && (
-        <>
-          {entry.editionId && scannedEditionDetails && (
-            <ThemedText type="small" themeColor="textSecondary">
-              {t("book.useScannedEdition", { details: scannedEditionDetails })}
-            </ThemedText>
-          )}
-          <TextField
-            label={t("book.wantedEdition")}
-            placeholder={t("book.wantedEditionPlaceholder")}
-            value={note}
-            onChangeText={setNote}
-            maxLength={EDITION_NOTE_MAX_LENGTH}
-          />
-          {isNoteChanged && (
-            <Button
-              label={t("book.saveWishlist")}
-              onPress={() => onChange({ ...entry, editionNote })}
-            />
-          )}
-        </>
-      )}
+      {entry.wantsToOwn && <WantedEdition entry={entry} onChange={choose} />}
       <Button
         label={t("book.removeFromWishlist")}
         variant="secondary"
-        onPress={() => onChange(null)}
+        onPress={() => choose(null)}
       />
+      <ErrorText message={error} />
+    </>
+  );
+}
+
+interface WantedEditionProps {
+  /** As it is shown; it may still be on its way. */
+  entry: WishlistEntry;
+  onChange: (entry: WishlistEntry) => void;
+}
+
+function WantedEdition({ entry, onChange }: WantedEditionProps) {
+  const { t } = useTranslation();
+  const { edition, wishlist } = useBookPage().data;
+  const [note, setNote] = useState(entry.editionNote ?? "");
+  const editionNote = note.trim() || null;
+  useUnsavedChanges(editionNote !== (wishlist?.editionNote || null));
+
+  const details =
+    edition &&
+    joinParts(
+      edition.publisher,
+      edition.publishedYear?.toString(),
+      edition.isbn13 ?? edition.isbn10,
+    );
+  return (
+    <>
+      {entry.editionId && details && (
+        <ThemedText type="small" themeColor="textSecondary">
+          {t("book.useScannedEdition", { details })}
+        </ThemedText>
+      )}
+      <TextField
+        label={t("book.wantedEdition")}
+        placeholder={t("book.wantedEditionPlaceholder")}
+        value={note}
+        onChangeText={setNote}
+        maxLength={EDITION_NOTE_MAX_LENGTH}
+      />
+      {editionNote !== (entry.editionNote || null) && (
+        <Button
+          label={t("book.saveWishlist")}
+          onPress={() => onChange({ ...entry, editionNote })}
+        />
+      )}
     </>
   );
 }

@@ -1,88 +1,93 @@
 import { useState } from "react";
 
 import { type CopyCoverState, getUnownAction } from "@/contributions/copyCovers";
-import { addOwnedCopy, getMyCopies, type OwnedCopy, removeOwnedCopy } from "@/library/copies";
+import { addOwnedCopy, type OwnedCopy, removeOwnedCopy, toPlainCopy } from "@/library/copies";
 import { toBookFormat } from "@/library/formats";
 import { useAction } from "@/ui/hooks";
+import { useSendOnce } from "@/ui/useSendOnce";
 
-import type { BookPage } from "../useBookPage";
+import type { PageState } from "../usePageData";
 
-/** What the page says or asks about the reader's copies; one thing at a time. */
-type Notice =
-  | { kind: "added"; copyId: string }
-  | { kind: "removed"; copy: Pick<OwnedCopy, "editionId" | "format"> }
-  | { kind: "confirmRemoval" };
+/** What came of the shortcut, and can be taken back. */
+type Notice = { kind: "added"; copyId: string } | { kind: "removed"; copy: OwnedCopy };
 
 /** Puts the book on the reader's shelf and takes it off again. */
-export function useOwnership(page: BookPage, coverStates: readonly CopyCoverState[] | null) {
-  const { workId, data, patch, run } = page;
+export function useOwnership(
+  { workId, data, showSaved }: PageState,
+  coverStates: readonly CopyCoverState[] | null,
+) {
+  const { edition, copies } = data;
   const [notice, setNotice] = useState<Notice | null>(null);
-  /** The book is owned now, and still among the saved ones. */
-  const [isSavedQuestionShown, setIsSavedQuestionShown] = useState(false);
+  const [isAskingToRemove, setIsAskingToRemove] = useState(false);
+  const [isNewlyOwned, setIsNewlyOwned] = useState(false);
+  // The shortcut and what it leads to: one thing at a time.
+  const change = useAction((act: () => Promise<void>) => act());
 
-  const readCopies = async () => patch({ copies: await getMyCopies(workId) });
-  // `run` shows the failure; `useAction` keeps a second press from starting.
-  const change = useAction((act: () => Promise<void>) => run(act));
-
-  function addCopy(options: { isFromShortcut: boolean }) {
-    if (!data) return;
-    const { edition, wishlist } = data;
-    setNotice(null);
-    void change.run(async () => {
-      const copyId = await addOwnedCopy({
-        workId,
-        editionId: edition?.id ?? null,
-        format: toBookFormat(edition?.format),
-      });
-      if (options.isFromShortcut) setNotice({ kind: "added", copyId });
-      await readCopies();
-      if (wishlist) setIsSavedQuestionShown(true);
-    });
-  }
-
-  function removeAll({ isConfirmed }: { isConfirmed: boolean }) {
-    const copies = data?.copies ?? [];
-    void change.run(async () => {
-      await Promise.all(copies.map((copy) => removeOwnedCopy(copy.id)));
-      const [only] = copies;
-      const canUndo = !isConfirmed && copies.length === 1 && only;
-      setNotice(canUndo ? { kind: "removed", copy: only } : null);
-      setIsSavedQuestionShown(false);
-      await readCopies();
-    });
+  const addOnce = useSendOnce(async (id, kind: Pick<OwnedCopy, "editionId" | "format">) => {
+    await addOwnedCopy({ id, workId, ...kind });
+    setIsNewlyOwned(true);
+    void showSaved({ copies: [...copies, toPlainCopy(id, kind)] });
+    return id;
+  });
+  /** A copy of the edition that the page shows. */
+  const add = () =>
+    addOnce({ editionId: edition?.id ?? null, format: toBookFormat(edition?.format) });
+  async function remove(removed: readonly OwnedCopy[]): Promise<void> {
+    await Promise.all(removed.map(({ id }) => removeOwnedCopy(id)));
+    setIsNewlyOwned(false);
+    void showSaved({ copies: copies.filter((copy) => !removed.includes(copy)) });
   }
 
   return {
     notice,
-    isBusy: change.isBusy,
-    isSavedQuestionShown,
-    closeSavedQuestion: () => setIsSavedQuestionShown(false),
     closeNotice: () => setNotice(null),
-    addCopy,
-    removeAll,
-    readCopies: () => run(readCopies),
+    isBusy: change.isBusy,
+    error: change.error,
+
+    /** More than a plain copy would go. */
+    hasRemovalQuestion: isAskingToRemove && copies.length > 0,
+    closeRemovalQuestion: () => setIsAskingToRemove(false),
+
+    /** The book is on the shelf now, and still among the saved ones. */
+    hasSavedQuestion: isNewlyOwned && data.wishlist !== null,
+    closeSavedQuestion: () => setIsNewlyOwned(false),
 
     /** The shortcut: owns the book, or lets it go when nothing is lost with it. */
-    pressOwn() {
-      const action = getUnownAction(data?.copies ?? [], coverStates);
-      if (action === "none") addCopy({ isFromShortcut: true });
-      else if (action === "remove") removeAll({ isConfirmed: false });
-      else setNotice({ kind: "confirmRemoval" });
-    },
-
-    undo() {
-      if (!notice || notice.kind === "confirmRemoval") return;
-      void change.run(async () => {
-        if (notice.kind === "added") {
-          await removeOwnedCopy(notice.copyId);
-          setIsSavedQuestionShown(false);
+    pressOwn: () =>
+      change.run(async () => {
+        const [copy] = copies;
+        const action = getUnownAction(copies, coverStates);
+        if (!copy) {
+          setNotice({ kind: "added", copyId: await add() });
+        } else if (action === "confirm") {
+          setIsAskingToRemove(true);
         } else {
-          const { editionId, format } = notice.copy;
-          await addOwnedCopy({ workId, editionId, format });
+          await remove(copies);
+          setNotice({ kind: "removed", copy });
+        }
+      }),
+    removeAll: () =>
+      change.run(async () => {
+        setIsAskingToRemove(false);
+        await remove(copies);
+        setNotice(null);
+      }),
+    undo: () =>
+      change.run(async () => {
+        if (notice?.kind === "added") await remove(copies.filter(({ id }) => id === notice.copyId));
+        if (notice?.kind === "removed") {
+          // With its old id, so that it comes back once.
+          await addOwnedCopy({ ...notice.copy, workId });
+          void showSaved({ copies: [...copies, notice.copy] });
         }
         setNotice(null);
-        await readCopies();
-      });
+      }),
+
+    /** For the list of copies, which shows a failure itself. */
+    async addAnother() {
+      // Details of the copy before this one may be half typed.
+      setNotice((last) => (last?.kind === "added" ? last : null));
+      await add();
     },
   };
 }

@@ -6,6 +6,7 @@ import { setReadingStatus } from "@/library/readingStatus";
 
 import { addReader, signInAs } from "../../../local/testing/readers";
 import { addWork } from "../../../supabase/tests/rows";
+import { type BookPage, BookPageContext } from "../bookPage";
 import { getReadingTime, logReadingSession, unsavedSessions } from "./readingTime";
 import { ReadingTimer } from "./ReadingTimer";
 import { runningTimer, startRunningTimer } from "./runningTimer";
@@ -20,8 +21,7 @@ const MINUTE = 60_000;
 const ago = (ms: number) => new Date(Date.now() - ms);
 const press = (name: string) =>
   act(async () => fireEvent.press(await screen.findByRole("button", { name })));
-const secondsRead = async (workId: string) =>
-  (await getReadingTime(workId, new Date(0)))?.secondsTotal;
+const secondsRead = async (workId: string) => (await getReadingTime(workId))?.secondsTotal;
 
 async function startReading() {
   const reader = await addReader();
@@ -36,16 +36,19 @@ function SignedIn({ children }: { children: ReactNode }) {
 }
 
 async function openTimer(workId: string) {
-  const onStopped = jest.fn();
+  const [openEditor, showSaved] = [jest.fn(), jest.fn()];
+  const page = { workId, title: "Emma", data: {}, progress: { open: openEditor }, showSaved };
   render(
     <AuthProvider>
       <SignedIn>
-        <ReadingTimer workId={workId} title="Emma" onStopped={onStopped} />
+        <BookPageContext value={page as unknown as BookPage}>
+          <ReadingTimer />
+        </BookPageContext>
       </SignedIn>
     </AuthProvider>,
   );
   await screen.findByRole("button", { name: /Start timer|Stop/ });
-  return { onStopped };
+  return { openEditor, showSaved };
 }
 
 test.each([
@@ -55,11 +58,11 @@ test.each([
 ])("a session of $length gives $seconds seconds", async ({ ms, seconds, isNoted }) => {
   const { workId } = await startReading();
   startRunningTimer(workId, "Emma", ago(ms));
-  const { onStopped } = await openTimer(workId);
+  const { openEditor } = await openTimer(workId);
 
   await press("Stop");
   await screen.findByRole("button", { name: "Start timer" });
-  await waitFor(() => expect(onStopped).toHaveBeenCalledTimes(seconds > 0 ? 1 : 0));
+  await waitFor(() => expect(openEditor).toHaveBeenCalledTimes(seconds > 0 ? 1 : 0));
   expect(runningTimer.get()).toBeNull();
   expect(screen.queryByText(/under a minute/) !== null).toBe(isNoted);
   await waitFor(async () => expect(await secondsRead(workId)).toBe(seconds));
@@ -99,7 +102,8 @@ test("a session that couldn't be saved goes out later, once and for its own read
   await signInAs(reader);
   // The answer of the first try may be all that was lost.
   await logReadingSession({ ...session });
-  await openTimer(workId);
-  await screen.findByText("5 min 0 s on this read");
+  const { showSaved } = await openTimer(workId);
+  await waitFor(() => expect(showSaved).toHaveBeenCalled());
   expect(unsavedSessions.get()).toEqual([]);
+  expect(await secondsRead(workId)).toBe(300);
 });

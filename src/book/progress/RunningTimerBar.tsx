@@ -4,12 +4,15 @@ import { useEffect, useState } from "react";
 import { useTranslation } from "react-i18next";
 import { Keyboard, Pressable, StyleSheet, View } from "react-native";
 
+import { useAuth } from "@/account/AuthProvider";
+import { onReadingStatus } from "@/library/readingStatus";
 import { openPage } from "@/shell/navigation";
 import { MaxContentWidth, Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 import { useTheme } from "@/ui/useTheme";
 
 import { useMinutesText } from "./durationTexts";
+import { endTimerOf, sendUnsavedSessions } from "./readingTime";
 import { toClock, useRunningTimer } from "./runningTimer";
 
 /** Leads from anywhere in the tabs to the book that is being timed. */
@@ -19,6 +22,11 @@ export function RunningTimerBar() {
   const toMinutesText = useMinutesText();
   const timer = useRunningTimer();
   const isKeyboardShown = useIsKeyboardShown();
+  const readerId = useAuth().session?.user.id ?? "";
+  useEffect(() => {
+    void sendUnsavedSessions(readerId);
+    return onReadingStatus((workIds, status) => endTimerOf(workIds, status, readerId));
+  }, [readerId]);
   if (!timer || isKeyboardShown) return null;
 
   const { workId, title = t("library.timerBar.untitled"), elapsed } = timer;

@@ -1,6 +1,11 @@
 import { callRpc } from "@/backend/calls";
 import { isRecord, listOf } from "@/backend/readers";
 import { createSetting } from "@/backend/store";
+import type { ReadingProgress } from "@/library/progress";
+import type { ReadingStatus } from "@/library/readingStatus";
+import { parseDay, todayIsoDay } from "@/ui/days";
+
+import { elapsedMs, runningTimer } from "./runningTimer";
 
 const DAY_MS = 24 * 60 * 60 * 1000;
 
@@ -9,7 +14,7 @@ const SESSION_MAX_MS = 8 * 60 * 60 * 1000;
 
 /** The time logged on the present read of a book. */
 export interface ReadingTime {
-  secondsSince: number;
+  secondsToday: number;
   secondsTotal: number;
 }
 
@@ -49,13 +54,27 @@ export function isWorthLogging(ms: number): boolean {
 }
 
 /** Null when the book isn't being read. */
-export async function getReadingTime(workId: string, since: Date): Promise<ReadingTime | null> {
-  const rows = await callRpc("get_reading_time", {
+export async function getReadingTime(workId: string): Promise<ReadingTime | null> {
+  const [row] = await callRpc("get_reading_time", {
     p_work_id: workId,
-    p_since: since.toISOString(),
+    p_since: parseDay(todayIsoDay()).toISOString(),
   });
-  const [row] = rows;
-  return row ? { secondsSince: row.seconds_since, secondsTotal: row.seconds_total } : null;
+  return row ? { secondsToday: row.seconds_since, secondsTotal: row.seconds_total } : null;
+}
+
+/** Whether the present read has progress or reading time, or may have. */
+export function hasCurrentReadToLose(
+  workId: string,
+  read: { progress?: ReadingProgress | null; readingTime?: ReadingTime | null },
+): boolean {
+  const timer = runningTimer.get();
+  return (
+    read.progress === undefined ||
+    read.readingTime === undefined ||
+    Boolean(read.progress?.recordedOn || read.readingTime?.secondsTotal) ||
+    (timer?.workId === workId && elapsedMs(timer.startedAt, Date.now()) >= SESSION_MIN_MS) ||
+    unsavedSessions.get().some((session) => session.workId === workId)
+  );
 }
 
 /** Keeps the session on the phone until the backend has it, whatever happens on the way. */
@@ -64,18 +83,48 @@ export async function logReadingSession(session: ReadingSession): Promise<void> 
   await send(session);
 }
 
-/** Tries again what failed before. The backend knows a session that it already has by its start. */
-export async function sendUnsavedSessions(readerId: string): Promise<void> {
+/**
+ * Stops the timer of a read that is over, since no page could any more. What it counted is logged, unless
+ * the read is gone altogether.
+ */
+export function endTimerOf(
+  workIds: readonly string[],
+  status: ReadingStatus,
+  readerId: string,
+): void {
+  const timer = runningTimer.get();
+  if (!timer || status === "reading" || !workIds.includes(timer.workId)) return;
+  const now = new Date();
+  runningTimer.set(null);
+  if (status === "not_started" || !isWorthLogging(elapsedMs(timer.startedAt, now.getTime())))
+    return;
+  const { workId, startedAt } = timer;
+  logReadingSession({ readerId, workId, startedAt, endedAt: now.toISOString() }).catch(
+    // It goes out again by itself.
+    () => undefined,
+  );
+}
+
+/**
+ * Tries again what failed before, and says whether anything went through. The backend knows a session that
+ * it already has by its start.
+ */
+export async function sendUnsavedSessions(readerId: string): Promise<boolean> {
   const mine = unsavedSessions.get().filter((session) => session.readerId === readerId);
-  await Promise.all(
+  const isSent = await Promise.all(
     mine.map((session) =>
-      send(session).catch((error: unknown) => {
-        // A refusal may still pass: a phone's clock runs ahead, a finish is taken back.
-        const isOld = Date.now() - Date.parse(session.endedAt) > DAY_MS;
-        if (isOld && isRefusal(error)) forget(session);
-      }),
+      send(session).then(
+        () => true,
+        (error: unknown) => {
+          // A refusal may still pass: a phone's clock runs ahead, a finish is taken back.
+          const isOld = Date.now() - Date.parse(session.endedAt) > DAY_MS;
+          if (isOld && isRefusal(error)) forget(session);
+          return false;
+        },
+      ),
     ),
   );
+  return isSent.includes(true);
 }
 
 async function send(session: ReadingSession): Promise<void> {

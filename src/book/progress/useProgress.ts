@@ -1,41 +1,88 @@
-import { useFocusEffect } from "expo-router";
-import { useCallback, useEffect, useRef, useState } from "react";
+import { useState } from "react";
 
-import { getReadingProgress, logReadingProgress } from "@/library/progress";
-import type { ProgressUpdate } from "@/library/progressRules";
-import { useLoad } from "@/ui/hooks";
+import { addUpdate, logReadingProgress } from "@/library/progress";
+import { getProgressTotal, type ProgressUnit, type ProgressUpdate } from "@/library/progressRules";
+import { useUnsavedChanges } from "@/ui/drafts";
+import { useAction } from "@/ui/hooks";
+import { useSendOnce } from "@/ui/useSendOnce";
 
-/** How far the reader is with the book that they are reading. */
-export function useProgress(workId: string, isReading: boolean) {
+import { useKeptForm } from "../useKeptForm";
+import type { PageState } from "../usePageData";
+import {
+  getProgressUnit,
+  type ProgressForm,
+  readProgressForm,
+  toProgressInput,
+  toTotalInput,
+} from "./progressForm";
+
+interface ProgressOptions {
+  /** Of the reader's copy, else of the edition that the page shows. */
+  knownPages: number | null;
+  /** The read that a status just chosen begins has to be there first. */
+  whenStatusSaved: () => Promise<unknown> | undefined;
+}
+
+/** How far the reader is with the book that they are reading, and the form in which they say so. */
+export function useProgress(
+  { workId, data, showSaved }: PageState,
+  { knownPages, whenStatusSaved }: ProgressOptions,
+) {
+  const progress = data.progress ?? null;
+  const total = getProgressTotal(progress, knownPages);
+  const loggedUnit = progress ? getProgressUnit(progress) : "page";
   const [isEditing, setIsEditing] = useState(false);
-  const { data, error, isLoading, reload } = useLoad(
-    async () => (isReading ? ((await getReadingProgress([workId]))[0] ?? null) : null),
-    [workId, isReading],
-  );
+  const [wasEdited, setWasEdited] = useState(false);
+  const [unit, setUnit] = useState<ProgressUnit>("page");
+  const [hasReachedEnd, setHasReachedEnd] = useState(false);
 
-  // Coming back to the page reads again, but leaves an entry that is being typed alone.
-  const isEditingNow = useRef(isEditing);
-  useEffect(() => {
-    isEditingNow.current = isEditing;
-  }, [isEditing]);
-  const hasBeenFocused = useRef(false);
-  useFocusEffect(
-    useCallback(() => {
-      if (hasBeenFocused.current && !isEditingNow.current) void reload();
-      hasBeenFocused.current = true;
-    }, [reload]),
+  const form = useKeptForm<Omit<ProgressForm, "unit">>({
+    value: progress && unit === loggedUnit ? toProgressInput(progress) : "",
+    total: toTotalInput(unit, progress, total.totalPages),
+  });
+  useUnsavedChanges(isEditing && form.isDirty);
+
+  function close() {
+    setIsEditing(false);
+    form.clear();
+  }
+
+  const logOnce = useSendOnce((id, update: ProgressUpdate) =>
+    logReadingProgress(workId, update, id),
   );
+  const saving = useAction(async () => {
+    const typed = readProgressForm({ unit, ...form.values });
+    await whenStatusSaved();
+    await logOnce(typed);
+    close();
+    setHasReachedEnd(typed.isAtEnd);
+    void showSaved({ progress: progress && addUpdate(progress, typed) });
+  });
 
   return {
-    progress: data ?? null,
-    isLoaded: !isLoading && error === null,
-    isUnavailable: error !== null,
+    progress,
+    total,
     isEditing,
-    setIsEditing,
-    reload,
-    async save(update: ProgressUpdate) {
-      await logReadingProgress(workId, update);
-      void reload();
+    /** The form has been open on this page. */
+    wasEdited,
+    unit,
+    form,
+    saving,
+    hasReachedEnd,
+    close,
+    open() {
+      if (!isEditing) setUnit(loggedUnit);
+      saving.clearError();
+      setIsEditing(true);
+      setWasEdited(true);
     },
+    changeUnit(next: ProgressUnit) {
+      if (next === unit) return;
+      setUnit(next);
+      form.clear();
+      form.change({ value: "" });
+      saving.clearError();
+    },
+    closeEndQuestion: () => setHasReachedEnd(false),
   };
 }

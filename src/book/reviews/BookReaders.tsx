@@ -1,77 +1,57 @@
 import Heart from "lucide-react-native/icons/heart";
 import Reply from "lucide-react-native/icons/reply";
-import { useEffect, useEffectEvent, useState } from "react";
+import { useState } from "react";
 import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
-import { getBookRating } from "@/library/reviews";
 import { ReviewReportMenu } from "@/people/ReviewReportMenu";
 import { openPage } from "@/shell/navigation";
 import { Button, type IconComponent } from "@/ui/Button";
 import { ErrorText } from "@/ui/ErrorText";
 import { useCounted } from "@/ui/formatLocale";
 import { useLoad } from "@/ui/hooks";
+import { LoadingOrError } from "@/ui/LoadingOrError";
 import { PoliteNote } from "@/ui/PoliteNote";
 import { StarRatingDisplay, useFormatStars } from "@/ui/StarRating";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 import { useTheme } from "@/ui/useTheme";
 
+import { useBookPage } from "../bookPage";
 import { BookSectionTitle } from "../BookSectionTitle";
-import { type BookReview, getBookReviewPage, getShownAverage } from "./bookReviews";
+import { type BookReview, changeReview, getBookReviewPage, getShownAverage } from "./bookReviews";
 import { ReviewCard } from "./ReviewCard";
-import { useReviewLikes } from "./useReviewLikes";
 
 const SHOWN_REVIEWS = 2;
 
-export interface RatingSummary {
-  /** Null while there are too few ratings for one. */
-  average: number | null;
-  ratings: number;
-}
-
-interface BookReadersProps {
-  workId: string;
-  /** Another one when the reader's own review has changed. */
-  refreshKey: string;
-  onRatingLoaded: (summary: RatingSummary) => void;
-}
-
 /** What the other readers think of the book. */
-export function BookReaders({ workId, refreshKey, onRatingLoaded }: BookReadersProps) {
+export function BookReaders() {
   const { t } = useTranslation();
+  const { workId, data } = useBookPage();
+  const { rating, review: myReview } = data;
   const [reported, setReported] = useState<BookReview | null>(null);
-  const [notice, setNotice] = useState<string | null>(null);
-  const loaded = useLoad(
-    () => Promise.all([getBookRating(workId), getBookReviewPage(workId, "all", 0)]),
-    [workId],
-    { refresh: refreshKey, fallback: t("book.readers.loadFailed") },
-  );
-  const likes = useReviewLikes((reviewId, change) =>
-    loaded.update(([rating, reviews]) => [
-      rating,
-      reviews.map((review) => (review.id === reviewId ? change(review) : review)),
-    ]),
-  );
+  const [isReportSent, setIsReportSent] = useState(false);
+  const {
+    data: reviews,
+    error,
+    reload,
+    update,
+  } = useLoad(() => getBookReviewPage(workId, "all", 0), [workId], {
+    refresh: JSON.stringify([myReview?.stars, myReview?.body]),
+    fallback: t("book.readers.loadFailed"),
+  });
 
-  const [rating, reviews] = loaded.data ?? [];
-  const tellRating = useEffectEvent(onRatingLoaded);
-  const average = rating ? getShownAverage(rating.average, rating.ratings) : null;
-  const ratings = rating?.ratings;
-  useEffect(() => {
-    if (ratings !== undefined) tellRating({ average, ratings });
-  }, [average, ratings]);
-
-  if (!rating || !reviews) {
-    if (!loaded.error) return null;
+  if (!reviews) {
+    if (!error) return null;
     return (
       <>
         <BookSectionTitle>{t("book.reviews.title")}</BookSectionTitle>
-        <ErrorText message={loaded.error} />
+        <LoadingOrError error={error} onRetry={() => void reload()} />
       </>
     );
   }
 
+  const average = rating ? getShownAverage(rating) : null;
   const mine = reviews.find((review) => review.isMine);
   const others = reviews.filter((review) => !review.isMine);
   const hasActivity = mine !== undefined && mine.likeCount + mine.replyCount > 0;
@@ -82,13 +62,13 @@ export function BookReaders({ workId, refreshKey, onRatingLoaded }: BookReadersP
   return (
     <View style={styles.section}>
       <BookSectionTitle>{t("book.reviews.title")}</BookSectionTitle>
-      {average !== null && <AverageRating average={average} ratings={rating.ratings} />}
+      {rating && average !== null && <AverageRating average={average} ratings={rating.ratings} />}
       {mine && hasActivity && <MyReviewActivity review={mine} onPress={() => openReviews(mine)} />}
       {others.slice(0, SHOWN_REVIEWS).map((review) => (
         <ReviewCard
           key={review.id}
           review={review}
-          onToggleLike={() => void likes.toggle(review)}
+          onChange={(change) => update((last) => changeReview(last, review.id, change))}
           onRepliesPress={() => openReviews(review)}
           onOptions={() => setReported(review)}
         />
@@ -101,8 +81,8 @@ export function BookReaders({ workId, refreshKey, onRatingLoaded }: BookReadersP
           onPress={() => openReviews()}
         />
       )}
-      <ErrorText message={loaded.error ?? likes.error} />
-      <PoliteNote>{notice}</PoliteNote>
+      <ErrorText message={error} />
+      <PoliteNote>{isReportSent ? t("safety.report.sent") : null}</PoliteNote>
       {reported && (
         <ReviewReportMenu
           writer={reported.author}
@@ -110,7 +90,7 @@ export function BookReaders({ workId, refreshKey, onRatingLoaded }: BookReadersP
           onClose={() => setReported(null)}
           onSent={() => {
             setReported(null);
-            setNotice(t("safety.report.sent"));
+            setIsReportSent(true);
           }}
         />
       )}

@@ -1,13 +1,9 @@
-import { useState } from "react";
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
 import { PartialDateField } from "@/library/PartialDateField";
-import type { MyReview } from "@/library/reviews";
 import { Button } from "@/ui/Button";
-import { useUnsavedChanges } from "@/ui/drafts";
 import { ErrorText } from "@/ui/ErrorText";
-import type { PartialDay } from "@/ui/partialDay";
 import { StarRatingInput } from "@/ui/StarRating";
 import { SwitchRow } from "@/ui/SwitchRow";
 import { TextField } from "@/ui/TextField";
@@ -15,115 +11,86 @@ import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 import { useTheme } from "@/ui/useTheme";
 
-import { useReadDates } from "../progress/useReadDates";
+import { useBookPage } from "../bookPage";
 import type { FinishedCardMode } from "./reviewOffer";
 
 const THOUGHTS_MAX_LENGTH = 500;
-
-interface ReadDates {
-  startedOn: PartialDay | null;
-  finishedOn: PartialDay | null;
-}
-
-export interface FinishedCardResult {
-  review: MyReview;
-  wantsToOwn: boolean;
-  /** Only when the card asked for them. */
-  dates?: ReadDates;
-}
-
-interface FinishedCardProps {
-  mode: FinishedCardMode;
-  initialReview: MyReview | null;
-  isOwned: boolean;
-  initialWantsToOwn: boolean;
-  /** The finished read, whose dates the card then asks about. */
-  initialDates?: ReadDates;
-  onSave: (result: FinishedCardResult) => void;
-  onSkip: () => void;
-  isSaving: boolean;
-  /** It stands inside another card. */
-  isInset: boolean;
-}
+const TITLES = { finished: "title", stopped: "stoppedTitle", edit: "editTitle" } as const;
 
 /** Asks what a reader thinks of the book, and what they remember of reading it. */
-export function FinishedCard(props: FinishedCardProps) {
-  const { mode, initialReview, initialWantsToOwn, initialDates, isInset } = props;
+export function FinishedCard({ mode }: { mode: FinishedCardMode }) {
   const { t } = useTranslation();
   const { border } = useTheme();
-  const [stars, setStars] = useState(initialReview?.stars ?? null);
-  const [thoughts, setThoughts] = useState(initialReview?.body ?? "");
-  const [hasSpoilers, setHasSpoilers] = useState(initialReview?.hasSpoilers ?? false);
-  const [wantsToOwn, setWantsToOwn] = useState(initialWantsToOwn);
-  const dates = useReadDates(initialDates ?? { startedOn: null, finishedOn: null });
+  const { data, review } = useBookPage();
+  const { form, dates, saving } = review;
+  const { stars, thoughts, hasSpoilers, wantsToOwn } = form.values;
+  // A finished book has its review inside another card.
+  const isInset = data.status === "finished";
 
-  useUnsavedChanges(
-    stars !== (initialReview?.stars ?? null) ||
-      thoughts !== (initialReview?.body ?? "") ||
-      hasSpoilers !== (initialReview?.hasSpoilers ?? false) ||
-      wantsToOwn !== initialWantsToOwn ||
-      dates.isChanged,
-  );
-
-  const body = thoughts.trim() || null;
-
-  function save() {
-    const typed = initialDates && dates.check({ needsFinish: true });
-    if (typed === null) return;
-    props.onSave({
-      review: { stars, body, hasSpoilers: hasSpoilers && body !== null },
-      wantsToOwn,
-      dates: typed,
-    });
-  }
-
-  const titles = { finished: "title", stopped: "stoppedTitle", edit: "editTitle" } as const;
   return (
     <View style={[styles.card, !isInset && [styles.border, { borderColor: border }]]}>
-      <ThemedText type="smallBold" role="heading">
-        {t(`book.finishedCard.${titles[mode]}`)}
+      <ThemedText type="smallBold" role="heading" aria-level={3}>
+        {t(`book.finishedCard.${TITLES[mode]}`)}
       </ThemedText>
-      {initialDates && (
+      {dates && (
         <View style={styles.dates}>
-          <PartialDateField label={t("book.dates.finished")} {...dates.finishedField} hasHint />
-          <PartialDateField label={t("book.dates.started")} {...dates.startedField} />
-          <ErrorText message={dates.message} />
+          <PartialDateField
+            label={t("book.dates.finished")}
+            parts={dates.values.finished}
+            onChangeParts={(finished) => dates.change({ finished })}
+            hasHint
+          />
+          <PartialDateField
+            label={t("book.dates.started")}
+            parts={dates.values.started}
+            onChangeParts={(started) => dates.change({ started })}
+          />
         </View>
       )}
       <View style={styles.rating}>
         <ThemedText type="small">{t("book.rating.title")}</ThemedText>
-        <StarRatingInput value={stars} onChange={setStars} testIDPrefix="finished-card" />
+        <StarRatingInput
+          value={stars}
+          onChange={(next) => form.change({ stars: next })}
+          testIDPrefix="finished-card"
+        />
       </View>
       <TextField
         label={t("book.finishedCard.thoughts")}
         placeholder={t("book.finishedCard.thoughtsPlaceholder")}
         value={thoughts}
-        onChangeText={setThoughts}
+        onChangeText={(next) => form.change({ thoughts: next })}
         maxLength={THOUGHTS_MAX_LENGTH}
         helperText={`${thoughts.length}/${THOUGHTS_MAX_LENGTH}`}
+        readOnly={saving.isBusy}
         multiline
       />
-      {body && (
+      {thoughts.trim() !== "" && (
         <SwitchRow
           label={t("book.finishedCard.spoilers")}
           help={t("book.finishedCard.spoilersHint")}
           isOn={hasSpoilers}
-          onChange={setHasSpoilers}
+          onChange={(next) => form.change({ hasSpoilers: next })}
         />
       )}
-      {!props.isOwned && (
+      {data.copies.length === 0 && (
         <SwitchRow
           label={t("book.finishedCard.wantToOwn")}
           isOn={wantsToOwn}
-          onChange={setWantsToOwn}
+          onChange={(next) => form.change({ wantsToOwn: next })}
         />
       )}
-      <Button label={t("book.finishedCard.save")} onPress={save} loading={props.isSaving} />
+      <ErrorText message={saving.error} />
+      <Button
+        label={t("book.finishedCard.save")}
+        onPress={() => void saving.run()}
+        loading={saving.isBusy}
+      />
       <Button
         label={t("book.finishedCard.skip")}
         variant="secondary"
-        onPress={props.onSkip}
-        disabled={props.isSaving}
+        onPress={review.close}
+        disabled={saving.isBusy}
       />
     </View>
   );

@@ -10,6 +10,7 @@ import { useAction } from "@/ui/hooks";
 import { TextField } from "@/ui/TextField";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
+import { useSendOnce } from "@/ui/useSendOnce";
 
 import {
   editReviewReply,
@@ -32,15 +33,12 @@ export function ReplyField({ reviewId, edited, onSaved, onCancel }: ReplyFieldPr
   const { t } = useTranslation();
   const [text, setText] = useState(edited?.body ?? "");
   const body = text.trim();
-  const sending = useAction(() =>
-    edited ? editReviewReply(edited.id, body) : postReviewReply(reviewId, body),
-  );
-
-  async function send() {
-    if (!(await sending.run())) return;
+  const postOnce = useSendOnce((id, words: string) => postReviewReply(id, reviewId, words));
+  const sending = useAction(async () => {
+    await (edited ? editReviewReply(edited.id, body) : postOnce(body));
     setText("");
     onSaved();
-  }
+  });
 
   return (
     <View style={styles.form}>
@@ -67,7 +65,7 @@ export function ReplyField({ reviewId, edited, onSaved, onCancel }: ReplyFieldPr
           size="small"
           loading={sending.isBusy}
           disabled={!body}
-          onPress={send}
+          onPress={() => void sending.run()}
         />
         {edited && (
           <Button

@@ -9,32 +9,47 @@ import { nameOrUsername } from "@/people/person";
 import { Button } from "@/ui/Button";
 import { Chip } from "@/ui/Chip";
 import { formatDate } from "@/ui/days";
+import { ErrorText } from "@/ui/ErrorText";
 import { useFormatLocale } from "@/ui/formatLocale";
+import { useQuickChoice } from "@/ui/hooks";
 import { IconButton } from "@/ui/IconButton";
+import { PoliteNote } from "@/ui/PoliteNote";
 import { StarRatingDisplay } from "@/ui/StarRating";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 import { useTheme } from "@/ui/useTheme";
 
-import type { BookReview } from "./bookReviews";
+import {
+  type BookReview,
+  likeReview,
+  type ReviewChange,
+  unlikeReview,
+  withLike,
+} from "./bookReviews";
 import { WriterLine } from "./WriterLine";
 
 interface ReviewCardProps {
   review: BookReview;
-  onToggleLike: () => void;
+  /** A like of the reader's own was saved, or taken back. */
+  onChange: (change: ReviewChange) => void;
   onRepliesPress: () => void;
   onOptions: () => void;
   isRepliesOpen?: boolean;
-  /** What came of a like or a report. */
-  notes?: ReactNode;
+  /** The reader has just reported it. */
+  isReported?: boolean;
   /** The replies, while they are open. */
   children?: ReactNode;
 }
 
 export function ReviewCard(props: ReviewCardProps) {
-  const { review, isRepliesOpen = false } = props;
+  const { isRepliesOpen = false, onChange } = props;
   const { t } = useTranslation();
   const { border } = useTheme();
+  const like = useQuickChoice(props.review.hasLiked, async (isLiked) => {
+    await (isLiked ? likeReview : unlikeReview)(props.review.id);
+    onChange((last) => withLike(last, isLiked));
+  });
+  const review = withLike(props.review, like.value);
   const spokenName = useSpokenName(review);
 
   const closedLabel =
@@ -48,7 +63,7 @@ export function ReviewCard(props: ReviewCardProps) {
       {review.stars !== null && <StarRatingDisplay stars={review.stars} />}
       <ReviewBody review={review} />
       <View style={styles.actions}>
-        <LikeControl review={review} onToggleLike={props.onToggleLike} />
+        <LikeControl review={review} onToggleLike={() => like.choose(!like.value)} />
         <Button
           label={repliesLabel}
           accessibilityLabel={`${repliesLabel}: ${spokenName}`}
@@ -58,7 +73,8 @@ export function ReviewCard(props: ReviewCardProps) {
           onPress={props.onRepliesPress}
         />
       </View>
-      {props.notes}
+      <ErrorText message={like.error} />
+      <PoliteNote>{props.isReported ? t("safety.report.sent") : null}</PoliteNote>
       {isRepliesOpen && props.children}
     </View>
   );
@@ -122,7 +138,8 @@ function ReviewBody({ review }: { review: BookReview }) {
   );
 }
 
-function LikeControl({ review, onToggleLike }: Pick<ReviewCardProps, "review" | "onToggleLike">) {
+function LikeControl(props: { review: BookReview; onToggleLike: () => void }) {
+  const { review, onToggleLike } = props;
   const { t } = useTranslation();
   const { textSecondary } = useTheme();
   const spokenName = useSpokenName(review);

@@ -1,3 +1,5 @@
+import { makeRequestKey } from "@/backend/requestKey";
+
 import {
   addFriends,
   addReader,
@@ -17,8 +19,8 @@ import {
   likeReview,
   postReviewReply,
   type ReviewFilter,
-  toggleLike,
   unlikeReview,
+  withLike,
 } from "./bookReviews";
 
 async function addReview(reader: Reader, workId: string, stars: number, body: string | null) {
@@ -46,7 +48,9 @@ test("reviews come by filter; replies and likes are the reader's own to change",
 
   await likeReview(cleos.id);
   await likeReview(cleos.id); // a second tap that was on its way
-  await postReviewReply(cleos.id, "Me too");
+  const replyId = makeRequestKey();
+  await postReviewReply(replyId, cleos.id, "Me too");
+  await postReviewReply(replyId, cleos.id, "Me too"); // the first answer was lost
   const findCleos = async () => (await read("all")).find(({ id }) => id === cleos.id);
   expect(await findCleos()).toMatchObject({ hasLiked: true, likeCount: 1, replyCount: 1 });
   await unlikeReview(cleos.id);
@@ -56,7 +60,7 @@ test("reviews come by filter; replies and likes are the reader's own to change",
   if (!reply) throw new Error("The reply is missing");
   await signInAs(ben);
   await expect(editReviewReply(reply.id, "Not mine")).rejects.toThrow();
-  await expect(deleteReviewReply(reply.id)).rejects.toThrow();
+  await deleteReviewReply(reply.id); // as if it were gone
 
   await signInAs(ada);
   await editReviewReply(reply.id, "Me too!");
@@ -67,9 +71,10 @@ test("reviews come by filter; replies and likes are the reader's own to change",
   expect(await getReviewReplies(cleos.id)).toEqual([]);
 });
 
-test("a like shows at once, and never counts below nothing", () => {
+test("a like shows at once, counts once and never below nothing", () => {
   const review = { hasLiked: true, likeCount: 0 } as BookReview;
-  expect(toggleLike(review)).toMatchObject({ hasLiked: false, likeCount: 0 });
+  expect(withLike(review, true)).toBe(review);
+  expect(withLike(review, false)).toMatchObject({ hasLiked: false, likeCount: 0 });
 });
 
 test("friends who read the book are named; others and hidden ones aren't", async () => {

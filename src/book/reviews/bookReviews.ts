@@ -1,6 +1,7 @@
-import { callRpc, changedRow, dataOf, requireUserId } from "@/backend/calls";
+import { allowRepeat, callRpc, changedRow, dataOf } from "@/backend/calls";
 import { supabase } from "@/backend/client";
 import type { ErrorTexts } from "@/backend/errors";
+import type { BookRating } from "@/library/reviews";
 import { type Person, toPerson } from "@/people/person";
 import { parseStars, type StarValue } from "@/ui/stars";
 
@@ -67,25 +68,29 @@ export async function getBookReviewPage(
 const LIKE_ERRORS: ErrorTexts = { otherwise: "book.reviews.errors.likeFailed" };
 
 export async function likeReview(reviewId: string): Promise<void> {
-  const reply = await supabase.from("review_likes").insert({ review_id: reviewId });
-  // 23505: the like is there already, which is all that was wanted.
-  if (reply.error?.code !== "23505") dataOf(reply, LIKE_ERRORS);
+  allowRepeat(await supabase.from("review_likes").insert({ review_id: reviewId }), LIKE_ERRORS);
 }
 
 export async function unlikeReview(reviewId: string): Promise<void> {
-  const userId = await requireUserId();
-  const like = supabase.from("review_likes").delete().eq("review_id", reviewId);
-  dataOf(await like.eq("user_id", userId), LIKE_ERRORS);
+  // The row rules leave the likes of others alone.
+  dataOf(await supabase.from("review_likes").delete().eq("review_id", reviewId), LIKE_ERRORS);
 }
 
-/** For showing a like, or its taking back, before it is saved. */
-export function toggleLike(review: BookReview): BookReview {
-  const change = review.hasLiked ? -1 : 1;
-  return {
-    ...review,
-    hasLiked: !review.hasLiked,
-    likeCount: Math.max(0, review.likeCount + change),
-  };
+export type ReviewChange = (review: BookReview) => BookReview;
+
+/** The reviews with one of them changed. */
+export function changeReview(
+  reviews: BookReview[],
+  reviewId: string,
+  change: ReviewChange,
+): BookReview[] {
+  return reviews.map((review) => (review.id === reviewId ? change(review) : review));
+}
+
+/** The review as it is once the reader likes it, or no longer does. */
+export function withLike(review: BookReview, hasLiked: boolean): BookReview {
+  if (hasLiked === review.hasLiked) return review;
+  return { ...review, hasLiked, likeCount: Math.max(0, review.likeCount + (hasLiked ? 1 : -1)) };
 }
 
 interface ReviewReplyRow {
@@ -125,8 +130,10 @@ const REPLY_ERRORS: ErrorTexts = {
   otherwise: "book.reviews.errors.replyFailed",
 };
 
-export async function postReviewReply(reviewId: string, body: string): Promise<void> {
-  dataOf(await supabase.from("review_replies").insert({ review_id: reviewId, body }), REPLY_ERRORS);
+/** The same id again is the same reply. */
+export async function postReviewReply(id: string, reviewId: string, body: string): Promise<void> {
+  const reply = { id, review_id: reviewId, body };
+  allowRepeat(await supabase.from("review_replies").insert(reply), REPLY_ERRORS);
 }
 
 export async function editReviewReply(replyId: string, body: string): Promise<void> {
@@ -134,13 +141,14 @@ export async function editReviewReply(replyId: string, body: string): Promise<vo
   changedRow(await edit.select("id"), REPLY_ERRORS);
 }
 
+/** One that is gone already is what was wanted. */
 export async function deleteReviewReply(replyId: string): Promise<void> {
-  const removal = supabase.from("review_replies").delete().eq("id", replyId);
-  changedRow(await removal.select("id"), { otherwise: "book.reviews.errors.deleteFailed" });
+  const reply = await supabase.from("review_replies").delete().eq("id", replyId);
+  dataOf(reply, { otherwise: "book.reviews.errors.deleteFailed" });
 }
 
 /** A few ratings make no average. */
-export function getShownAverage(average: number | null, ratings: number): number | null {
+export function getShownAverage({ average, ratings }: BookRating): number | null {
   if (average === null || ratings < MIN_RATINGS_FOR_AVERAGE) return null;
   return Math.min(5, Math.max(0.5, average));
 }

@@ -1,84 +1,92 @@
 import { useState } from "react";
 
-import { getReadingHistory, updateReadingDates } from "@/library/readings";
-import type { ReadingStatus } from "@/library/readingStatus";
+import { updateReadingDates } from "@/library/readings";
 import { saveMyReview } from "@/library/reviews";
-import { removeFromWishlist, saveWishlistEntry, type WishlistEntry } from "@/library/wishlist";
+import { saveWishlistEntry, type WishlistEntry } from "@/library/wishlist";
+import { useUnsavedChanges } from "@/ui/drafts";
 import { useAction } from "@/ui/hooks";
-import { isSamePartialDay, toPartialDay } from "@/ui/partialDay";
 import type { StarValue } from "@/ui/stars";
 
-import type { BookPage } from "../useBookPage";
-import type { FinishedCardResult } from "./FinishedCard";
-import { type FinishedCardMode, getReviewCardAfterStatus } from "./reviewOffer";
+import { readTypedDates, toTypedReadDates } from "../progress/readDates";
+import { useKeptForm } from "../useKeptForm";
+import type { PageState } from "../usePageData";
+import { canOfferReview, type FinishedCardMode } from "./reviewOffer";
 
-/** The open card: after finishing or stopping a book, or to change the review. */
-interface OpenCard {
-  mode: FinishedCardMode;
-  /** What the reader has tapped already. */
+/** What the card asks. */
+export interface ReviewForm {
   stars: StarValue;
+  thoughts: string;
+  hasSpoilers: boolean;
+  wantsToOwn: boolean;
 }
 
 /** The card in which a reader rates the book and says what they think of it. */
-export function useMyReview({ workId, data, patch, run }: BookPage) {
-  const [card, setCard] = useState<OpenCard | null>(null);
+export function useMyReview({ workId, data, showSaved }: PageState) {
+  const { review, wishlist, copies, history } = data;
+  const [newestRead] = history;
+  const [mode, setMode] = useState<FinishedCardMode | null>(null);
+  /** Tapped before the card was open. */
+  const [firstStars, setFirstStars] = useState<StarValue>(null);
 
-  async function saveDates(dates: FinishedCardResult["dates"]) {
-    const newest = data?.history[0];
-    if (!dates || !newest) return;
-    const startedOn = toPartialDay(newest.startedOn, newest.startedPrecision);
-    const finishedOn = toPartialDay(newest.finishedOn, newest.finishedPrecision);
-    const isUnchanged =
-      isSamePartialDay(startedOn, dates.startedOn) &&
-      isSamePartialDay(finishedOn, dates.finishedOn);
-    if (isUnchanged) return;
-    await updateReadingDates(newest.id, dates);
-    patch({ history: await getReadingHistory(workId) });
+  const form = useKeptForm<ReviewForm>({
+    stars: review ? review.stars : firstStars,
+    thoughts: review?.body ?? "",
+    hasSpoilers: review?.hasSpoilers ?? false,
+    wantsToOwn: wishlist?.wantsToOwn ?? false,
+  });
+  const dates = useKeptForm(toTypedReadDates(newestRead));
+  const datedRead = mode === "finished" && newestRead?.finishedOn ? newestRead : null;
+  const hasTyped = form.isDirty || (datedRead !== null && dates.isDirty);
+  useUnsavedChanges(mode !== null && hasTyped);
+  const saving = useAction(save);
+
+  function open(next: FinishedCardMode | null, stars: StarValue = null) {
+    // Each occasion asks about another read.
+    dates.clear();
+    saving.clearError();
+    setMode(next);
+    setFirstStars(stars);
+  }
+  function close() {
+    open(null);
+    form.clear();
   }
 
-  /** A finished book that isn't owned leaves the saved ones, unless its reader wants to own it. */
-  async function saveWish(
-    wantsToOwn: boolean,
-    mode: OpenCard["mode"],
-  ): Promise<WishlistEntry | null> {
-    const entry = data?.wishlist ?? null;
-    const isOwned = (data?.copies.length ?? 0) > 0;
-    const isChanged = mode === "finished" || wantsToOwn !== (entry?.wantsToOwn ?? false);
-    if (isOwned || !isChanged) return entry;
-    if (!wantsToOwn) {
-      if (entry) await removeFromWishlist(workId);
-      return null;
-    }
-    const wish = {
-      wantsToOwn,
-      editionId: entry?.editionId ?? data?.edition?.id ?? null,
-      editionNote: entry?.editionNote ?? null,
-    };
-    await saveWishlistEntry(workId, wish);
+  /** Finishing a book takes it off the saved ones, unless its reader wants to own it. */
+  async function saveWish(wantsToOwn: boolean): Promise<WishlistEntry | null> {
+    const isChanged = mode === "finished" || wantsToOwn !== (wishlist?.wantsToOwn ?? false);
+    if (copies.length > 0 || !isChanged) return wishlist;
+    const editionId = wishlist?.editionId ?? data.edition?.id ?? null;
+    const editionNote = wishlist?.editionNote ?? null;
+    const wish = wantsToOwn ? { wantsToOwn, editionId, editionNote } : null;
+    if (wish || wishlist) await saveWishlistEntry(workId, wish);
     return wish;
   }
 
-  const save = useAction((result: FinishedCardResult) =>
-    run(async () => {
-      if (!data || !card) return;
-      await saveDates(result.dates);
-      await saveMyReview(workId, result.review);
-      const wishlist = await saveWish(result.wantsToOwn, card.mode);
-      const { stars, body } = result.review;
-      patch({ review: stars !== null || body ? result.review : null, wishlist });
-      setCard(null);
-    }),
-  );
+  async function save(): Promise<void> {
+    const { stars, thoughts, hasSpoilers, wantsToOwn } = form.values;
+    if (datedRead && dates.isDirty) {
+      await updateReadingDates(datedRead.id, readTypedDates(dates.values, { needsFinish: true }));
+    }
+    const body = thoughts.trim() || null;
+    const written = { stars, body, hasSpoilers: hasSpoilers && body !== null };
+    await saveMyReview(workId, written);
+    const wish = await saveWish(wantsToOwn);
+    close();
+    void showSaved({ review: stars !== null || body ? written : null, wishlist: wish });
+  }
 
   return {
-    card,
-    isSaving: save.isBusy,
-    save: save.run,
-    close: () => setCard(null),
-    edit: (stars: StarValue = null) => setCard({ mode: "edit", stars }),
-    offerAfter(status: ReadingStatus) {
-      const mode = getReviewCardAfterStatus(status, data?.review ?? null);
-      setCard(mode && { mode, stars: null });
-    },
+    mode,
+    form,
+    /** Null when the card doesn't ask for them. */
+    dates: datedRead && dates,
+    saving,
+    /** There is a review, one being written, or a reason to ask for one. */
+    isShown: mode !== null || review !== null || canOfferReview(history),
+    edit: (stars: StarValue = null) => open("edit", stars),
+    close,
+    /** Opens the card that fits a new status, or closes it. What was typed is not thrown away. */
+    offer: (next: FinishedCardMode | null) => open(next ?? (form.isDirty ? "edit" : null)),
   };
 }

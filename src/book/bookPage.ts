@@ -1,0 +1,109 @@
+import { createContext, use, useState } from "react";
+
+import type { Edition } from "@/catalog/editions";
+import type { ReadingStatus } from "@/library/readingStatus";
+import { saveWishlistEntry, type WishlistEntry } from "@/library/wishlist";
+import { useStable } from "@/ui/hooks";
+
+import { getDisplayTitle } from "./bookTexts";
+import { useCopyCovers } from "./copies/useCopyCovers";
+import { useOwnership } from "./copies/useOwnership";
+import { useProgress } from "./progress/useProgress";
+import { useReadingStatus } from "./progress/useReadingStatus";
+import { useUnfinish } from "./progress/useUnfinish";
+import { getReviewCardAfterStatus } from "./reviews/reviewOffer";
+import { useMyReview } from "./reviews/useMyReview";
+import type { PageState } from "./usePageData";
+
+/** The rows of the reader's own card; at most one is open. */
+export type ShelfSection = "reading" | "collection" | "saved";
+
+/** What opens over the page from more than one of its places. */
+type Sheet = "lists" | "cover";
+
+/** All that the sections of a book's page share. */
+export type BookPage = ReturnType<typeof useBookPageState>;
+
+export const BookPageContext = createContext<BookPage | null>(null);
+
+/** For a section of the page: the book, what its reader has to do with it, and how to change that. */
+export function useBookPage(): BookPage {
+  const page = use(BookPageContext);
+  if (!page) throw new Error("Only a section of a book's page can ask for the page.");
+  return page;
+}
+
+/** `firstSection` is open from the start. */
+export function useBookPageState(loaded: PageState, firstSection: ShelfSection | null) {
+  const { workId, showSaved } = loaded;
+  const [pickedEdition, pickEdition] = useState<Edition | null>(null);
+  const [openSection, setOpenSection] = useState(firstSection);
+  const [openSheet, setOpenSheet] = useState<Sheet | null>(null);
+  const [wasRemoved, setWasRemoved] = useState(false);
+
+  const status = useReadingStatus(loaded);
+  /** As the reader sees it: with the status that is being saved, and the edition picked here. */
+  const data = {
+    ...loaded.data,
+    status: status.value,
+    edition: pickedEdition ?? loaded.data.edition,
+  };
+  const edition = data.edition ?? data.ownedEdition ?? null;
+  const titles = getDisplayTitle(data.book.title, edition?.title ?? null);
+
+  const state = { ...loaded, data };
+  const review = useMyReview(state);
+  const unfinish = useUnfinish(state, () => review.offer(null));
+  const progress = useProgress(state, {
+    knownPages: data.copies.at(-1)?.pageCount ?? edition?.pageCount ?? null,
+    whenStatusSaved: status.whenSaved,
+  });
+  const covers = useCopyCovers(state);
+  const ownership = useOwnership(state, covers.states);
+
+  const followStatus = useStable((saved: ReadingStatus) => {
+    review.offer(getReviewCardAfterStatus(saved, data.review));
+    if (saved !== "reading") progress.close();
+  });
+
+  return {
+    ...state,
+    edition,
+    title: titles.title,
+    originalTitle: titles.original,
+    isInMyBooks:
+      data.status !== "not_started" ||
+      data.wishlist !== null ||
+      data.copies.length > 0 ||
+      data.history.length > 0,
+    statusError: status.error,
+    review,
+    unfinish,
+    progress,
+    covers,
+    ownership,
+    openSection,
+    setOpenSection,
+    openSheet,
+    setOpenSheet,
+    wasRemoved,
+    pickEdition,
+    changeStatus: (next: ReadingStatus) => status.choose(next, () => followStatus(next)),
+
+    /** Null takes the book off the saved ones. */
+    async saveWish(entry: WishlistEntry | null) {
+      await saveWishlistEntry(workId, entry);
+      void showSaved({ wishlist: entry });
+    },
+
+    /** The backend has taken the book out of the reader's library. */
+    showRemoved() {
+      review.offer(null);
+      progress.close();
+      ownership.closeNotice();
+      setOpenSection(null);
+      setWasRemoved(true);
+      void showSaved({ status: "not_started", wishlist: null, copies: [], history: [] });
+    },
+  };
+}

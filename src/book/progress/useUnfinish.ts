@@ -1,0 +1,23 @@
+import { useState } from "react";
+
+import { unfinishBook, type UnfinishResult } from "@/library/unfinish";
+import { useAction } from "@/ui/hooks";
+
+import type { PageState } from "../usePageData";
+
+/** Takes back the newest finish, after a question when something would be lost with it. */
+export function useUnfinish({ workId, showSaved }: PageState, onDone: () => void) {
+  const [question, setQuestion] = useState<UnfinishResult | null>(null);
+  const { run, error } = useAction(async (isConfirmed: boolean) => {
+    setQuestion(null);
+    try {
+      const result = await unfinishBook(workId, isConfirmed);
+      if (!result.isDone) return setQuestion(result);
+      onDone();
+    } finally {
+      // Also after a refusal: an earlier try may have arrived.
+      await showSaved();
+    }
+  });
+  return { question, error, run, closeQuestion: () => setQuestion(null) };
+}

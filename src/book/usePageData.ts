@@ -1,0 +1,68 @@
+import { useEffect } from "react";
+import { useTranslation } from "react-i18next";
+
+import { refreshBookCovers, refreshBookTags } from "@/catalog/imports";
+import { useLoad, useStable } from "@/ui/hooks";
+
+import { type BookPageData, bookPagePreloads, loadBookPage } from "./pageData";
+
+/** The loaded page, for the hooks that its sections share. */
+export interface PageState {
+  workId: string;
+  data: BookPageData;
+  /** Why the page couldn't be read again. */
+  error: string | null;
+  reload: () => Promise<void>;
+  /**
+   * To be called after every saved change: shows at once what is known to be different, then reads the
+   * page again, since much of it follows from the rest. Never fails: the change itself is saved.
+   */
+  showSaved: (changes?: Partial<BookPageData>) => Promise<void>;
+}
+
+export function usePageData(workId: string, editionId?: string) {
+  const { t } = useTranslation();
+  const { data, error, isLoading, reload, update } = useLoad(
+    () => readPage(workId, editionId, t("book.loadFailed")),
+    [workId, editionId],
+    { on: "focus", fallback: t("book.loadFailed") },
+  );
+  const showSaved = useStable((changes: Partial<BookPageData> = {}) => {
+    update((last) => ({ ...last, ...changes }));
+    return reload();
+  });
+
+  const { needsTags = false, needsCoverRefresh = false } = data?.book ?? {};
+  useEffect(() => {
+    if (needsTags) refreshBookTags(workId);
+  }, [needsTags, workId]);
+
+  const needsCover = needsCoverRefresh && !needsTags;
+  useEffect(() => {
+    if (!needsCover) return;
+    let isShown = true;
+    refreshBookCovers(workId).then(
+      () => (isShown ? reload() : undefined),
+      // The page does without a cover, as it did before.
+      () => undefined,
+    );
+    return () => {
+      isShown = false;
+    };
+  }, [needsCover, workId, reload]);
+
+  return { workId, data, error, isLoading, reload, showSaved };
+}
+
+async function readPage(
+  workId: string,
+  editionId: string | undefined,
+  failureText: string,
+): Promise<BookPageData> {
+  const preloaded = bookPagePreloads.take(workId);
+  const data = await (preloaded && !editionId
+    ? preloaded.catch(() => loadBookPage(workId))
+    : loadBookPage(workId, editionId));
+  if (data.edition && data.edition.workId !== workId) throw new Error(failureText);
+  return data;
+}
