@@ -1,4 +1,4 @@
-export const port = 8090;
+export const port = Number(process.env.TEST_PORT ?? 8090);
 export const address = `http://127.0.0.1:${port}`;
 
 /** The web app is built for the backend that serves it. Journeys add their readers there too. */
