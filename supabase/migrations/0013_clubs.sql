@@ -412,6 +412,35 @@ create index on private.club_invitations (inviter_id) where inviter_id is not nu
 create index on private.club_invitations (invitee_id);
 
 
+-- Members see a club, and so do those who are asked in, have asked, or may find it.
+create function private.can_see_club(p_club_id uuid, p_viewer uuid)
+returns boolean
+language sql
+stable
+security definer
+set search_path = ''
+as $$
+  select exists (
+    select
+    from public.clubs
+    where id = p_club_id
+      and (
+        visibility = 'public'
+        or is_listed
+        or private.club_role(id, p_viewer) is not null
+        or exists (
+          select from private.club_invitations
+          where club_id = id and invitee_id = p_viewer and status = 'open'
+        )
+        or exists (
+          select from public.club_join_requests
+          where club_id = id and user_id = p_viewer and status = 'pending'
+        )
+      )
+  );
+$$;
+
+
 create table public.club_genres (
   club_id uuid not null references public.clubs on delete cascade,
   genre_slug text not null references private.genres on delete cascade,

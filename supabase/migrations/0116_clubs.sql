@@ -13,34 +13,6 @@ as $$
   );
 $$;
 
--- Members see a club, and so do those who are asked in, have asked, or may find it.
-create function private.can_see_club(p_club_id uuid, p_viewer uuid)
-returns boolean
-language sql
-stable
-security definer
-set search_path = ''
-as $$
-  select exists (
-    select
-    from public.clubs
-    where id = p_club_id
-      and (
-        visibility = 'public'
-        or is_listed
-        or private.club_role(id, p_viewer) is not null
-        or exists (
-          select from private.club_invitations
-          where club_id = id and invitee_id = p_viewer and status = 'open'
-        )
-        or exists (
-          select from public.club_join_requests
-          where club_id = id and user_id = p_viewer and status = 'pending'
-        )
-      )
-  );
-$$;
-
 -- The state of a reader's request to join, null without one.
 create function private.join_request_status(p_club_id uuid, p_user_id uuid)
 returns text

@@ -24,7 +24,8 @@ function call({ name, values, returnsNothing }: Call): string {
   const passed = Object.entries(values).map(
     ([argument, value]) => `${argument} => ${quote(value)}`,
   );
-  const row = returnsNothing ? "'done'" : "to_jsonb(answer)";
+  // A procedure may answer with null, where it has nothing to tell.
+  const row = returnsNothing ? "'done'" : "coalesce(to_jsonb(answer), '{}')";
   return `select array(select ${row} from public.${name}(${passed.join()}) answer)`;
 }
 

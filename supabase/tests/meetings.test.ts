@@ -1,0 +1,126 @@
+import { addReader, type Reader, sql } from "../../local/testing/readers";
+import { addWork, insert } from "./rows";
+
+async function call(reader: Reader, name: string, args: Record<string, unknown>) {
+  const { data, error } = await reader.client.rpc(name, args);
+  return error ? error.message : (data as unknown);
+}
+
+async function addClub() {
+  const [owner, member] = [await addReader(), await addReader()];
+  const club = await insert("clubs", {
+    name: "Night Shift",
+    visibility: "private",
+    is_listed: false,
+    has_public_preview: false,
+  });
+  await insert("club_members", { club_id: club.id, user_id: owner.id, role: "owner" });
+  await insert("club_members", { club_id: club.id, user_id: member.id });
+  const work = await addWork();
+  const book = await insert("club_books", {
+    club_id: club.id,
+    work_id: work.id,
+    status: "current",
+  });
+  return { club, owner, member, book };
+}
+
+const inHours = (hours: number) => new Date(Date.now() + hours * 3_600_000).toISOString();
+
+test("a schedule is saved whole, and its sections keep their questions", async () => {
+  const { owner, member, book } = await addClub();
+  const save = (reader: Reader, sections: unknown) =>
+    call(reader, "set_club_book_schedule", { p_club_book_id: book.id, p_sections: sections });
+  const chapters = { labelKind: "chapters", labelFrom: 1, labelTo: 9, throughPercent: 40.5 };
+  const rest = { labelKind: "epilogue", labelFrom: null, labelTo: null, throughPercent: 100 };
+  const refusals: [Reader, unknown, string][] = [
+    [member, [rest], "schedule_staff_only"],
+    [owner, [{ ...chapters, labelTo: 0 }, rest], "schedule_invalid_label"],
+    [owner, [rest, chapters], "schedule_bad_order"],
+    [owner, [{ ...rest, throughPercent: "100" }], "schedule_bad_order"],
+    [owner, [{ ...rest, dueOn: "2026-02-30" }], "schedule_bad_dates"],
+    [
+      owner,
+      [
+        { ...chapters, dueOn: "2026-03-02" },
+        { ...rest, dueOn: "2026-03-01" },
+      ],
+      "schedule_bad_dates",
+    ],
+    [owner, [chapters], "schedule_must_reach_end"],
+    [owner, Array.from({ length: 53 }, () => rest), "schedule_too_many"],
+  ];
+  for (const [reader, sections, refusal] of refusals) {
+    expect(await save(reader, sections)).toBe(refusal);
+  }
+
+  const saved = (await save(owner, [{ ...chapters, dueOn: "2026-03-01" }, rest])) as {
+    id: string;
+  }[];
+  expect(saved).toMatchObject([{ throughPercent: 40.5, dueOn: "2026-03-01" }, rest]);
+  const [first, last] = saved;
+  await insert("club_discussion_questions", { club_book_section_id: last?.id, body: "Why?" });
+  expect(await save(owner, [{ ...last, id: last?.id }])).toEqual([last]);
+  expect(await save(owner, [{ ...chapters, id: first?.id }, last])).not.toMatchObject([first]);
+  expect(
+    await sql("select club_book_section_id as id from public.club_discussion_questions"),
+  ).toEqual([{ id: last?.id }]);
+  expect(await call(member, "get_club_book_schedule", { p_club_book_id: book.id })).toMatchObject({
+    clubBookId: book.id,
+    bookTitle: "Emma",
+    canEdit: false,
+    sections: [{ labelTo: 9 }, { id: last?.id }],
+  });
+  expect(
+    await call(await addReader(), "get_club_book_schedule", { p_club_book_id: book.id }),
+  ).toBeNull();
+});
+
+test("a meeting is planned soundly, answered until it begins, and attended", async () => {
+  const { club, owner, member, book } = await addClub();
+  const plan = async (reader: Reader, changes: Record<string, unknown>) => {
+    const meeting = { club_id: club.id, title: "Tea", starts_at: inHours(1), ...changes };
+    return (await reader.client.from("club_events").insert(meeting)).error?.message ?? "planned";
+  };
+  const other = await addClub();
+  expect(await plan(member, {})).toMatch(/owner and moderators/);
+  expect(await plan(owner, { title: " " })).toBe("meeting_title_invalid");
+  expect(await plan(owner, { starts_at: inHours(-1) })).toBe("meeting_in_past");
+  expect(await plan(owner, { meeting_url: "http://example.com" })).toBe("meeting_link_invalid");
+  expect(await plan(owner, { time_zone: "Mars/Olympus" })).toBe("meeting_time_zone_invalid");
+  expect(await plan(owner, { club_book_id: other.book.id })).toBe("meeting_book_invalid");
+  const sound = { time_zone: "Asia/Calcutta", meeting_url: "https://example.com/x" };
+  expect(await plan(owner, { ...sound, club_book_id: book.id })).toBe("planned");
+
+  const [meeting] = await sql<{ id: string }>("select id from public.club_events");
+  const answer = (reader: Reader, p_response: string) =>
+    call(reader, "set_club_event_rsvp", { p_event_id: meeting?.id, p_response });
+  expect(await answer(member, "maybe")).toBeNull();
+  expect(await answer(member, "going")).toBeNull();
+  expect(await answer(other.owner, "going")).toBe("meeting_closed");
+
+  const mark = (reader: Reader, ...people: Reader[]) =>
+    call(reader, "set_club_event_attendance", {
+      p_event_id: meeting?.id,
+      p_user_ids: people.map(({ id }) => id),
+    });
+  expect(await mark(owner, member)).toBe("meeting_not_started");
+  await sql("update public.club_events set starts_at = now() - interval '1 hour'");
+  expect(await answer(member, "maybe")).toBe("meeting_closed");
+  expect(await mark(member, member)).toBe("club_staff_only");
+  expect(await mark(owner, other.owner)).toBe("attendee_not_member");
+  expect(await mark(owner, member, owner)).toBe(2);
+  // Who has left since can still be sent back.
+  await sql("delete from public.club_members where user_id = $1", [member.id]);
+  expect(await mark(owner, member)).toBe(1);
+
+  const change = async (values: Record<string, unknown>) =>
+    (
+      await owner.client
+        .from("club_events")
+        .update(values)
+        .eq("id", meeting?.id ?? "")
+    ).error?.message ?? "changed";
+  expect(await change({ cancelled_at: inHours(0) })).toBe("changed");
+  expect(await change({ cancelled_at: null })).toBe("meeting_cancelled");
+});
