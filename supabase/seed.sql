@@ -1432,7 +1432,9 @@ from (
     ('clara', 'Mrs Dalloway', 'quote', 'Mrs. Dalloway said she would buy the flowers herself.', 'Every June.', 1, 'everyone', false),
     ('ben', 'Gaudy Night', 'note', null, 'Harriet should simply read the notes aloud at dinner and see who chokes.', 244, 'everyone', true),
     ('dimitri', 'The Count of Monte Cristo', 'quote', 'All human wisdom is contained in these two words: Wait and hope.', 'Everybody quotes the last page. I am not there yet.', null, 'friends', false),
-    ('edith', 'The Wind in the Willows', 'quote', 'There is nothing—absolutely nothing—half so much worth doing as simply messing about in boats.', null, 5, 'everyone', false)
+    ('edith', 'The Wind in the Willows', 'quote', 'There is nothing—absolutely nothing—half so much worth doing as simply messing about in boats.', null, 5, 'everyone', false),
+    ('ada', 'The Pillow Book', 'word', '春', null, 3, 'only_me', false),
+    ('ada', 'The Pillow Book', 'word', '美しい', 'beautiful', 112, 'only_me', false)
   ) as written (username, title, kind, entry, body, page, audience, has_spoilers)
 ) numbered;
 

@@ -1,0 +1,38 @@
+import { useTranslation } from "react-i18next";
+
+import { NoteEditor } from "./NoteEditor";
+import { type BookNote, makeNoteDraft } from "./noteRules";
+import { addBookNote } from "./notes";
+import { useOpenEditor } from "./openEditors";
+
+interface NewNoteProps {
+  /** Made for it when it was begun, so that it is added once however often it is sent. */
+  id: string;
+  workId: string;
+  /** The reader's current read, and where they are in it. */
+  read: { readingId: string; page: number | null } | undefined;
+  onSaved: (note: BookNote) => void;
+  onCancel: () => void;
+}
+
+export function NewNote({ id, workId, read, onSaved, onCancel }: NewNoteProps) {
+  const { t } = useTranslation();
+  const editor = useOpenEditor(id, makeNoteDraft(read?.page ?? null));
+  return (
+    <NoteEditor
+      title={t("library.notes.newTitle")}
+      draft={editor.draft}
+      onChange={editor.change}
+      isKindChangeable
+      onSave={async (fields) => {
+        const note = await addBookNote(id, workId, fields, read?.readingId ?? null);
+        editor.close();
+        onSaved(note);
+      }}
+      onCancel={() => {
+        editor.close();
+        onCancel();
+      }}
+    />
+  );
+}

@@ -1,0 +1,253 @@
+import { useTranslation } from "react-i18next";
+import { StyleSheet, View } from "react-native";
+
+import { arrowKeys } from "@/ui/arrowKeys";
+import { Button } from "@/ui/Button";
+import { CharactersLeft } from "@/ui/CharactersLeft";
+import { Chip } from "@/ui/Chip";
+import { ErrorText } from "@/ui/ErrorText";
+import { useFormatLocale } from "@/ui/formatLocale";
+import { useAction } from "@/ui/hooks";
+import { SwitchRow } from "@/ui/SwitchRow";
+import { TextField } from "@/ui/TextField";
+import { Spacing } from "@/ui/theme";
+import { ThemedText } from "@/ui/ThemedText";
+import { useTheme } from "@/ui/useTheme";
+
+import { WordDefinitions } from "./dictionary/WordDefinitions";
+import {
+  canShareNote,
+  NOTE_AUDIENCES,
+  NOTE_KINDS,
+  NOTE_TEXT_MAX_LENGTH,
+  type NoteDraft,
+  type NoteFields,
+  parseNoteDraft,
+  QUOTE_MAX_LENGTH,
+} from "./noteRules";
+
+interface NoteEditorProps {
+  title: string;
+  draft: NoteDraft;
+  onChange: (changes: Partial<NoteDraft>) => void;
+  /** Only of a new entry. */
+  isKindChangeable?: boolean;
+  /** After a report it can't be shared any more. */
+  isTakenDown?: boolean;
+  onSave: (fields: NoteFields) => Promise<void>;
+  onCancel: () => void;
+}
+
+/** Its texts may grow too long: a reader sees what is wrong rather than losing the end of what they pasted. */
+export function NoteEditor(props: NoteEditorProps) {
+  const { draft, onSave, onCancel } = props;
+  const { t } = useTranslation();
+  const { border } = useTheme();
+  const locale = useFormatLocale();
+  const save = useAction(async () => onSave(parseNoteDraft(draft, locale)));
+  const change = (changes: Partial<NoteDraft>) => {
+    save.clearError();
+    props.onChange(changes);
+  };
+
+  return (
+    <View style={[styles.editor, { borderColor: border }]}>
+      <ThemedText type="smallBold" role="heading">
+        {props.title}
+      </ThemedText>
+      {props.isKindChangeable && (
+        <ChipChoice
+          label={t("library.notes.kindLabel")}
+          options={NOTE_KINDS.map((kind) => ({
+            value: kind,
+            label: t(`library.notes.kind.${kind}`),
+          }))}
+          value={draft.kind}
+          onChange={(kind) => change({ kind })}
+          disabled={save.isBusy}
+        />
+      )}
+      <OwnField draft={draft} onChange={change} isBusy={save.isBusy} />
+      <TextPart draft={draft} onChange={change} isBusy={save.isBusy} />
+      <TextField
+        label={t("library.notes.fields.page")}
+        value={draft.pageText}
+        onChangeText={(pageText) => change({ pageText })}
+        keyboardType="number-pad"
+        maxLength={5}
+        readOnly={save.isBusy}
+      />
+      {canShareNote(draft.kind) && (
+        <Sharing
+          draft={draft}
+          onChange={change}
+          isBusy={save.isBusy}
+          isTakenDown={props.isTakenDown ?? false}
+        />
+      )}
+      <ErrorText message={save.error} />
+      <View style={styles.buttons}>
+        <View style={styles.button}>
+          <Button
+            label={t("common.cancel")}
+            variant="secondary"
+            disabled={save.isBusy}
+            onPress={onCancel}
+          />
+        </View>
+        <View style={styles.button}>
+          <Button
+            label={t("library.notes.save")}
+            loading={save.isBusy}
+            onPress={() => void save.run()}
+          />
+        </View>
+      </View>
+    </View>
+  );
+}
+
+interface PartProps {
+  draft: NoteDraft;
+  onChange: (changes: Partial<NoteDraft>) => void;
+  isBusy: boolean;
+}
+
+/** The passage of a quote, or a word with its look-up. */
+function OwnField({ draft, onChange, isBusy }: PartProps) {
+  const { t } = useTranslation();
+  if (draft.kind === "quote") {
+    return (
+      <View>
+        <TextField
+          label={t("library.notes.fields.quote")}
+          placeholder={t("library.notes.fields.quotePlaceholder")}
+          value={draft.quote}
+          onChangeText={(quote) => onChange({ quote })}
+          readOnly={isBusy}
+          autoFocus
+          multiline
+        />
+        <CharactersLeft text={draft.quote} limit={QUOTE_MAX_LENGTH} from={100} />
+      </View>
+    );
+  }
+  if (draft.kind === "note") return null;
+  return (
+    <>
+      <TextField
+        label={t("library.notes.fields.word")}
+        placeholder={t("library.notes.fields.wordPlaceholder")}
+        value={draft.word}
+        onChangeText={(word) => onChange({ word })}
+        autoCapitalize="none"
+        readOnly={isBusy}
+        autoFocus
+      />
+      <WordDefinitions
+        word={draft.word}
+        meaning={draft.text}
+        onPick={(text) => onChange({ text })}
+      />
+    </>
+  );
+}
+
+function TextPart({ draft, onChange, isBusy }: PartProps) {
+  const { t } = useTranslation();
+  const { kind } = draft;
+  return (
+    <View>
+      <TextField
+        label={t(`library.notes.fields.text.${kind}`)}
+        placeholder={kind === "note" ? t("library.notes.fields.notePlaceholder") : undefined}
+        value={draft.text}
+        onChangeText={(text) => onChange({ text })}
+        helperText={kind === "word" ? t("library.notes.fields.meaningHint") : null}
+        readOnly={isBusy}
+        autoFocus={kind === "note"}
+        multiline
+      />
+      <CharactersLeft text={draft.text} limit={NOTE_TEXT_MAX_LENGTH} from={200} />
+    </View>
+  );
+}
+
+function Sharing({ draft, onChange, isBusy, isTakenDown }: PartProps & { isTakenDown: boolean }) {
+  const { t } = useTranslation();
+  const { audience } = draft;
+  const title = t("library.notes.sharing.title");
+  return (
+    <View style={styles.sharing}>
+      <ThemedText type="small">{title}</ThemedText>
+      {isTakenDown ? (
+        <ThemedText type="small" themeColor="textSecondary">
+          {t("library.notes.sharing.takenDown")}
+        </ThemedText>
+      ) : (
+        <>
+          <ChipChoice
+            label={title}
+            options={NOTE_AUDIENCES.map((value) => ({
+              value,
+              label: t(`library.notes.sharing.audience.${value}`),
+            }))}
+            value={audience}
+            onChange={(next) => onChange({ audience: next })}
+            disabled={isBusy}
+          />
+          <ThemedText type="small" themeColor="textSecondary" aria-live="polite">
+            {t(`library.notes.sharing.audienceHelp.${audience}`)}
+          </ThemedText>
+          {audience !== "only_me" && (
+            <SwitchRow
+              label={t("library.notes.sharing.spoilers")}
+              help={t("library.notes.sharing.spoilersHint")}
+              isOn={draft.hasSpoilers}
+              onChange={(hasSpoilers) => onChange({ hasSpoilers })}
+              disabled={isBusy}
+            />
+          )}
+        </>
+      )}
+    </View>
+  );
+}
+
+interface ChipChoiceProps<Value extends string> {
+  label: string;
+  options: { value: Value; label: string }[];
+  value: Value;
+  onChange: (value: Value) => void;
+  disabled: boolean;
+}
+
+function ChipChoice<Value extends string>(props: ChipChoiceProps<Value>) {
+  return (
+    <View role="radiogroup" aria-label={props.label} {...arrowKeys} style={styles.chips}>
+      {props.options.map(({ value, label }) => (
+        <Chip
+          key={value}
+          role="radio"
+          label={label}
+          isSelected={value === props.value}
+          disabled={props.disabled}
+          onPress={() => props.onChange(value)}
+        />
+      ))}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  editor: {
+    borderWidth: 1,
+    borderRadius: Spacing.three,
+    padding: Spacing.three,
+    gap: Spacing.three,
+  },
+  chips: { flexDirection: "row", flexWrap: "wrap", gap: Spacing.two },
+  sharing: { gap: Spacing.two },
+  buttons: { flexDirection: "row", gap: Spacing.two },
+  button: { flex: 1 },
+});

@@ -1,0 +1,21 @@
+import { useState } from "react";
+import type { View } from "react-native";
+
+import { takeFocus } from "@/ui/takeFocus";
+
+function focusOn(control: View | null): void {
+  if (control) takeFocus(control);
+}
+
+/**
+ * For a control that gives way to the editor it opens: its ref, and what its press runs. Once the editor closes,
+ * the keyboard and the screen reader are back where they came from.
+ */
+export function useOpener() {
+  const [hasOpened, setHasOpened] = useState(false);
+  const open = (act: () => void) => {
+    setHasOpened(true);
+    act();
+  };
+  return [hasOpened ? focusOn : undefined, open] as const;
+}
