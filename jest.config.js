@@ -11,6 +11,8 @@ module.exports = {
     ...expo.transform,
     [SCRIPTS]: [transformer, { ...options, caller: { ...options.caller, platform: "android" } }],
   },
+  // Tests ask a real backend, which may have to begin anew first.
+  testTimeout: 20_000,
   // Each worker may have a backend of its own beside it.
   maxWorkers: "50%",
   globalSetup: "<rootDir>/local/testing/ports.js",

@@ -1,15 +1,14 @@
 import { useState } from "react";
 import { useTranslation } from "react-i18next";
-import { StyleSheet, View } from "react-native";
 
 import { ActionMenu } from "@/ui/ActionMenu";
 import { Button } from "@/ui/Button";
+import { Card } from "@/ui/Card";
 import { ErrorText } from "@/ui/ErrorText";
 import { useAction } from "@/ui/hooks";
 import { Screen } from "@/ui/Screen";
-import { Spacing } from "@/ui/theme";
+import { FormWidth } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
-import { useTheme } from "@/ui/useTheme";
 
 import { deleteMyAccount } from "./deleteAccount";
 import { PasswordField } from "./PasswordField";
@@ -18,7 +17,6 @@ const CONSEQUENCES = ["personalData", "clubs", "messages", "covers"] as const;
 
 export function DeleteAccountScreen() {
   const { t } = useTranslation();
-  const palette = useTheme();
   const [password, setPassword] = useState("");
   const [isAsking, setIsAsking] = useState(false);
   // Until the end of the session takes this page away.
@@ -31,15 +29,15 @@ export function DeleteAccountScreen() {
   const isBusy = deletion.isBusy || isDeleted;
 
   return (
-    <Screen>
+    <Screen maxWidth={FormWidth}>
       <ThemedText>{t("settings.deleteAccount.intro")}</ThemedText>
-      <View style={[styles.consequences, { borderColor: palette.border }]}>
+      <Card>
         {CONSEQUENCES.map((consequence) => (
           <ThemedText key={consequence} type="small" themeColor="textSecondary">
             {t(`settings.deleteAccount.${consequence}`)}
           </ThemedText>
         ))}
-      </View>
+      </Card>
       <PasswordField
         label={t("settings.deleteAccount.password")}
         helperText={t("settings.deleteAccount.passwordHelp")}
@@ -79,12 +77,3 @@ export function DeleteAccountScreen() {
     </Screen>
   );
 }
-
-const styles = StyleSheet.create({
-  consequences: {
-    gap: Spacing.two,
-    padding: Spacing.three,
-    borderWidth: 1,
-    borderRadius: Spacing.two,
-  },
-});

@@ -7,6 +7,7 @@ import { useState } from "react";
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
+import { PLAIN_WISHLIST_ENTRY } from "@/library/wishlist";
 import { Button } from "@/ui/Button";
 import { ErrorText } from "@/ui/ErrorText";
 import { useQuickChoice } from "@/ui/hooks";
@@ -76,7 +77,7 @@ function Shortcuts() {
   const [isStatusMenuOpen, setIsStatusMenuOpen] = useState(false);
   const isOwned = copies.length > 0;
   const saved = useQuickChoice(wishlist !== null, (isSaved) =>
-    saveWish(isSaved ? { wantsToOwn: false, editionId: null, editionNote: null } : null),
+    saveWish(isSaved ? PLAIN_WISHLIST_ENTRY : null),
   );
 
   function toggleSaved() {

@@ -196,7 +196,8 @@ test("a read that ends takes its timer along, wherever it ended", async () => {
   await act(async () => startRunningTimer(workId, "Emma", new Date(Date.now() - 5 * MINUTE)));
   await chooseStatus("Finished");
   await waitFor(() => expect(runningTimer.get()).toBeNull());
-  await waitFor(async () => expect(await secondsLogged()).toBe(300));
+  // The timer runs on until the status is chosen.
+  await waitFor(async () => expect(await secondsLogged()).toBeCloseTo(300, -2));
 
   await chooseStatus("Reading");
   await find("button", "Start timer");

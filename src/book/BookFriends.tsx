@@ -2,7 +2,7 @@ import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
 import { nameOrUsername } from "@/people/person";
-import { openPage } from "@/shell/navigation";
+import { openProfile } from "@/shell/navigation";
 import { Avatar } from "@/ui/Avatar";
 import { useLoad } from "@/ui/hooks";
 import { Spacing } from "@/ui/theme";
@@ -37,7 +37,7 @@ export function BookFriends() {
                 { name },
               )}
               hitSlop={Spacing.one}
-              onPress={() => openPage({ pathname: "/u/[username]", params: { username } })}
+              onPress={() => openProfile(username)}
             >
               <Avatar url={person.avatarUrl} name={name} size={36} />
             </Pressable>

@@ -1,20 +1,18 @@
 import { useTranslation } from "react-i18next";
-import { StyleSheet, View } from "react-native";
 
 import { unfinishQuestionKey } from "@/library/unfinish";
-import { Button } from "@/ui/Button";
 import { formatDay } from "@/ui/days";
 import { ErrorText } from "@/ui/ErrorText";
 import { useFormatLocale } from "@/ui/formatLocale";
 import { InlinePrompt } from "@/ui/InlinePrompt";
+import { PageCard } from "@/ui/PageCard";
 import { PoliteNote } from "@/ui/PoliteNote";
-import { Spacing } from "@/ui/theme";
 
 import { BookActions } from "./BookActions";
 import { useBookPage } from "./bookPage";
 import { OwnershipNotice } from "./copies/OwnershipNotice";
-import { PageCard } from "./PageCard";
 import { ReadingProgressCard } from "./progress/ReadingProgressCard";
+import { RetryLine } from "./RetryLine";
 
 /** Where the reader is with the book, what they can do next, and what just came of it. */
 export function ReadingCard() {
@@ -57,25 +55,12 @@ function UnfinishQuestion() {
 /** The page stands, but couldn't be read again. */
 function OutOfDateNote() {
   const { t } = useTranslation();
-  const { error, reload } = useBookPage();
-  if (!error) return null;
+  const { error } = useBookPage();
   return (
-    <View style={styles.note}>
-      <View style={styles.text}>
+    error && (
+      <RetryLine>
         <ErrorText message={t("book.outOfDate")} />
-      </View>
-      <Button
-        label={t("common.retry")}
-        variant="ghost"
-        size="small"
-        onPress={() => void reload()}
-      />
-    </View>
+      </RetryLine>
+    )
   );
 }
-
-const styles = StyleSheet.create({
-  // The button's label, not its empty edge, ends with the card's content.
-  note: { flexDirection: "row", alignItems: "center", marginRight: -Spacing.three },
-  text: { flex: 1 },
-});

@@ -2,6 +2,7 @@ import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
 import { BookNotesRow } from "@/notes/BookNotesRow";
+import { PageCard } from "@/ui/PageCard";
 import { Spacing } from "@/ui/theme";
 import { useTheme } from "@/ui/useTheme";
 
@@ -10,7 +11,6 @@ import { useBookPage } from "./bookPage";
 import { BookSectionTitle } from "./BookSectionTitle";
 import { CollectionSection } from "./copies/CollectionSection";
 import { WishlistSection } from "./copies/WishlistSection";
-import { PageCard } from "./PageCard";
 import { ReadingHistory } from "./progress/ReadingHistory";
 import { useStatusSummary } from "./readingTexts";
 import { ReviewBlock } from "./reviews/ReviewBlock";

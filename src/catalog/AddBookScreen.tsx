@@ -4,14 +4,15 @@ import { useTranslation } from "react-i18next";
 
 import { forReaders } from "@/account/forReaders";
 import { makeRequestKey } from "@/backend/requestKey";
-import { useSendOnce } from "@/ui/useSendOnce";
 import { useOwnPage } from "@/shell/navigation";
 import { Button } from "@/ui/Button";
 import { ErrorText } from "@/ui/ErrorText";
 import { useAction, useLatest } from "@/ui/hooks";
 import { Screen } from "@/ui/Screen";
 import { TextField } from "@/ui/TextField";
+import { FormWidth } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
+import { useSendOnce } from "@/ui/useSendOnce";
 
 import { BookMatchPrompt } from "./BookMatchPrompt";
 import { submitMissingBook } from "./books";
@@ -96,7 +97,7 @@ function AddBookPage() {
   });
 
   return (
-    <Screen>
+    <Screen maxWidth={FormWidth}>
       <ThemedText themeColor="textSecondary">{t("addBook.intro")}</ThemedText>
       <TextField {...fieldProps("title")} maxLength={300} />
       <TextField {...fieldProps("authors")} helperText={t("addBook.authorsHint")} />

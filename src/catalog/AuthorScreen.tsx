@@ -3,17 +3,18 @@ import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
 import { getShelfLabel, getShelfStatesForWorks, toCatalogWorkId } from "@/library/shelfStates";
-import { PageList } from "@/ui/PageList";
-import { openPage } from "@/shell/navigation";
+import { openBookPage } from "@/shell/navigation";
 import { useLoad } from "@/ui/hooks";
 import { LoadingOrError } from "@/ui/LoadingOrError";
+import { PageList } from "@/ui/PageList";
 import { Screen } from "@/ui/Screen";
+import { SectionHeading } from "@/ui/SectionHeading";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 
 import { type AuthorWork, getAuthor, getAuthorWorks, toAuthorQuery } from "./authors";
 import { BookRow } from "./BookRow";
-import { MoreFromOpenLibrary, SectionHeading } from "./MoreFromOpenLibrary";
+import { MoreFromOpenLibrary } from "./MoreFromOpenLibrary";
 import { useOpenLibrarySearch } from "./useOpenLibrarySearch";
 
 export function AuthorScreen() {
@@ -48,9 +49,7 @@ export function AuthorScreen() {
             coverUrl={item.coverUrl}
             details={[item.firstPublishedYear?.toString() ?? null]}
             shelfLabel={getShelfLabel(shelfStates?.get(item.workId))}
-            onPress={() =>
-              openPage({ pathname: "/book/[workId]", params: { workId: item.workId } })
-            }
+            onPress={() => openBookPage(item.workId)}
           />
         )}
         ListHeaderComponent={

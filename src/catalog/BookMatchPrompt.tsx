@@ -2,6 +2,7 @@ import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
 import { Button } from "@/ui/Button";
+import { SectionHeading } from "@/ui/SectionHeading";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 
@@ -32,9 +33,7 @@ export function BookMatchPrompt({
     <View style={styles.prompt}>
       {/* An alert, since a live region that comes together with its text isn't read out. */}
       <View role="alert" aria-live="assertive">
-        <ThemedText type="smallBold" themeColor="accent" role="heading">
-          {t("addBook.match.title", { count: matches.length })}
-        </ThemedText>
+        <SectionHeading>{t("addBook.match.title", { count: matches.length })}</SectionHeading>
       </View>
       <ThemedText type="small" themeColor="textSecondary">
         {t(hasIsbn ? "addBook.match.introWithIsbn" : "addBook.match.intro")}

@@ -4,10 +4,10 @@ import { addReader, signInAs } from "../../local/testing/readers";
 import { BookSearchRow } from "./BookSearchRow";
 import { IsbndbSearch } from "./IsbndbSearch";
 
-const mockOpenPage = jest.fn();
+const mockOpenBookPage = jest.fn();
 let mockIsShown = true;
 jest.mock("@/shell/navigation", () => ({
-  openPage: (href: unknown) => mockOpenPage(href) as unknown,
+  openBookPage: (workId: string) => mockOpenBookPage(workId) as unknown,
   useOwnPage: () => ({ isShown: () => mockIsShown }),
 }));
 
@@ -28,10 +28,10 @@ test("the book being added stays marked, and opens unless the reader has gone on
   press(MAPS);
   expect(button(UMBRELLAS)).toBeBusy();
   expect(button(MAPS)).not.toBeBusy();
-  await waitFor(() => expect(mockOpenPage).toHaveBeenCalledTimes(1));
+  await waitFor(() => expect(mockOpenBookPage).toHaveBeenCalledTimes(1));
 
   mockIsShown = false;
   press("Add to Quillmere");
   await waitFor(() => expect(button(MAPS)).toBeEnabled());
-  expect(mockOpenPage).toHaveBeenCalledTimes(1);
+  expect(mockOpenBookPage).toHaveBeenCalledTimes(1);
 });

@@ -2,6 +2,7 @@ import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
 import { LoadingOrError } from "@/ui/LoadingOrError";
+import { SectionHeading } from "@/ui/SectionHeading";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 
@@ -33,14 +34,6 @@ export function MoreFromOpenLibrary({ search, isListed, emptyText }: MoreFromOpe
       {books?.length === 0 && <ThemedText themeColor="textSecondary">{emptyText}</ThemedText>}
       {books && <OpenLibraryBooks books={books} />}
     </View>
-  );
-}
-
-export function SectionHeading({ children }: { children: string }) {
-  return (
-    <ThemedText type="smallBold" themeColor="accent" role="heading">
-      {children}
-    </ThemedText>
   );
 }
 

@@ -3,7 +3,7 @@ import { useTranslation } from "react-i18next";
 import { View } from "react-native";
 
 import type { ShelfLabel } from "@/library/shelfStates";
-import { openPage, useOwnPage } from "@/shell/navigation";
+import { openBookPage, useOwnPage } from "@/shell/navigation";
 import { ErrorText } from "@/ui/ErrorText";
 import { useAction, useStable } from "@/ui/hooks";
 
@@ -28,7 +28,7 @@ export function OpenLibraryBooks({ books, getLabel }: OpenLibraryBooksProps) {
       const { workId } = await importBook({ openLibraryWorkId });
       // Who has gone on meanwhile, or searches for something else, is not called back.
       if (!page.isShown() || !isListed(openLibraryWorkId)) return;
-      openPage({ pathname: "/book/[workId]", params: { workId } });
+      openBookPage(workId);
     },
     { fallback: t("discover.openFailed") },
   );

@@ -10,8 +10,8 @@ import { addWork, insert } from "../../supabase/tests/rows";
 import { getAuthor, getAuthorWorks } from "./authors";
 import { getBook, submitMissingBook } from "./books";
 import { searchCatalogBooks } from "./catalogSearch";
-import { importBook, refreshBookCovers } from "./imports";
 import { proposeBookEdition } from "./editionProposals";
+import { importBook, refreshBookCovers } from "./imports";
 import { addMissingBook, findCatalogBookByIsbn, lookUpMissingBook } from "./missingBooks";
 import { getWorksByTag } from "./works";
 

@@ -1,5 +1,5 @@
-import { textError } from "@/backend/errors";
 import { supabase } from "@/backend/client";
+import { textError } from "@/backend/errors";
 
 /** What a row of search results shows, whichever source it came from. */
 export interface SearchListing {

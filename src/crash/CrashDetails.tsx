@@ -1,6 +1,6 @@
 import { useTranslation } from "react-i18next";
 
-import { CardQuote } from "@/safety/Card";
+import { CardQuote } from "@/safety/CardQuote";
 import { formatMoment } from "@/ui/days";
 import { useFormatLocale } from "@/ui/formatLocale";
 import { useLoad } from "@/ui/hooks";

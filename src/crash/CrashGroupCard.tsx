@@ -2,9 +2,9 @@ import { useState } from "react";
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
-import { Card } from "@/safety/Card";
 import { Button } from "@/ui/Button";
 import { ButtonRow } from "@/ui/ButtonRow";
+import { Card } from "@/ui/Card";
 import { formatMoment } from "@/ui/days";
 import { ErrorText } from "@/ui/ErrorText";
 import { useCounted, useFormatLocale } from "@/ui/formatLocale";

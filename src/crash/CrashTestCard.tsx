@@ -2,9 +2,9 @@ import { useFocusEffect } from "expo-router";
 import { useCallback, useState } from "react";
 import { useTranslation } from "react-i18next";
 
-import { Card } from "@/safety/Card";
 import { Button } from "@/ui/Button";
 import { ButtonRow } from "@/ui/ButtonRow";
+import { Card } from "@/ui/Card";
 import { formatTime } from "@/ui/days";
 import { useCounted, useFormatLocale } from "@/ui/formatLocale";
 import { useAction } from "@/ui/hooks";

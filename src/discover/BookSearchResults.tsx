@@ -3,7 +3,6 @@ import { StyleSheet, View } from "react-native";
 
 import { BookSearchRow } from "@/catalog/BookSearchRow";
 import { IsbndbSearch } from "@/catalog/IsbndbSearch";
-import { SectionHeading } from "@/catalog/MoreFromOpenLibrary";
 import { OpenLibraryBooks } from "@/catalog/OpenLibraryBooks";
 import {
   getShelfLabel,
@@ -11,11 +10,12 @@ import {
   getShelfStatesForWorks,
   toCatalogWorkId,
 } from "@/library/shelfStates";
-import { openPage } from "@/shell/navigation";
+import { openBookPage } from "@/shell/navigation";
 import { ErrorText } from "@/ui/ErrorText";
 import { useLoad } from "@/ui/hooks";
 import { LoadingIndicator } from "@/ui/LoadingIndicator";
 import { LoadingOrError } from "@/ui/LoadingOrError";
+import { SectionHeading } from "@/ui/SectionHeading";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 
@@ -51,7 +51,7 @@ export function BookSearchResults({ query, isGuest }: BookSearchResultsProps) {
           book={book}
           isOpening={false}
           shelfLabel={getShelfLabel(shelves.ofCatalog?.get(book.workId))}
-          onPress={() => openPage({ pathname: "/book/[workId]", params: { workId: book.workId } })}
+          onPress={() => openBookPage(book.workId)}
         />
       ))}
 

@@ -5,11 +5,11 @@ import { ScrollView, StyleSheet, type TextInput, View } from "react-native";
 
 import { useAuth } from "@/account/AuthProvider";
 import { GENRE_KEYS, GENRE_SLUGS } from "@/catalog/genres";
-import { SectionHeading } from "@/catalog/MoreFromOpenLibrary";
 import { openPage, useTabPress } from "@/shell/navigation";
 import { Chip } from "@/ui/Chip";
 import { Screen } from "@/ui/Screen";
 import { SearchField } from "@/ui/SearchField";
+import { SectionHeading } from "@/ui/SectionHeading";
 import { TabHeader } from "@/ui/TabHeader";
 import { Spacing } from "@/ui/theme";
 

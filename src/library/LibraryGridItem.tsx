@@ -5,14 +5,14 @@ import { memo } from "react";
 import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
-import { openPage } from "@/shell/navigation";
+import { openBookPage } from "@/shell/navigation";
 import { BookCover } from "@/ui/BookCover";
+import { coverTileStyle } from "@/ui/coverTileStyle";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 import { useTheme } from "@/ui/useTheme";
 
 import type { LibraryBook } from "./books";
-import { coverTileStyle } from "./coverTileStyle";
 import { selectByLongPress } from "./selectByLongPress";
 import { useBareBookLabel, useBookLabel } from "./useBookLabel";
 
@@ -48,7 +48,7 @@ export const LibraryGridItem = memo(function LibraryGridItem({
   progressLabel,
   isSelecting = false,
   isSelected = false,
-  onOpen = openBookPage,
+  onOpen = openBook,
   onLongPress,
   onToggleSelected,
 }: LibraryGridItemProps) {
@@ -129,8 +129,8 @@ export const LibraryGridItem = memo(function LibraryGridItem({
   );
 });
 
-function openBookPage(book: LibraryBook) {
-  openPage({ pathname: "/book/[workId]", params: { workId: book.workId } });
+function openBook({ workId }: LibraryBook) {
+  openBookPage(workId);
 }
 
 function SelectMark({ isSelected }: { isSelected: boolean }) {

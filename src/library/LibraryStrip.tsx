@@ -1,8 +1,9 @@
 import { useTranslation } from "react-i18next";
 import { FlatList, Pressable, StyleSheet, useWindowDimensions, View } from "react-native";
 
-import { openPage } from "@/shell/navigation";
+import { openBookPage } from "@/shell/navigation";
 import { BookCover } from "@/ui/BookCover";
+import { coverTileStyle } from "@/ui/coverTileStyle";
 import { useTextScale } from "@/ui/displayPreferences";
 import { useFormatLocale } from "@/ui/formatLocale";
 import { ProgressBar } from "@/ui/ProgressBar";
@@ -10,7 +11,6 @@ import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 
 import type { LibraryBook } from "./books";
-import { coverTileStyle } from "./coverTileStyle";
 import type { ReadingPercents } from "./progress";
 import { formatProgressPercent } from "./progressRules";
 
@@ -58,7 +58,7 @@ function StripBook({ book, width, percent }: StripBookProps) {
     <Pressable
       role="button"
       aria-label={book.title}
-      onPress={() => openPage({ pathname: "/book/[workId]", params: { workId: book.workId } })}
+      onPress={() => openBookPage(book.workId)}
       style={(state) => [{ width }, coverTileStyle(state)]}
     >
       <BookCover url={book.coverUrl} title={book.title} author={authors} width={width} />

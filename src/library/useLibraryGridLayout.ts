@@ -1,8 +1,8 @@
 import { useWindowDimensions } from "react-native";
 
 import { useTextScale } from "@/ui/displayPreferences";
-import { getCoverColumns, useTabContentWidth } from "@/ui/layout";
-import { MaxContentWidth, Spacing } from "@/ui/theme";
+import { getCoverColumns, useColumnWidth } from "@/ui/layout";
+import { Spacing } from "@/ui/theme";
 
 export const COMPACT_COVER_MIN_WIDTH = 72;
 const COVER_MIN_WIDTH = 96;
@@ -17,9 +17,9 @@ export interface LibraryGridLayout {
 export function useLibraryGridLayout(width?: number, isCompact = false): LibraryGridLayout {
   const { fontScale } = useWindowDimensions();
   const scale = fontScale * useTextScale();
-  const pageWidth = Math.min(useTabContentWidth(), MaxContentWidth) - 2 * Spacing.three;
+  const columnWidth = useColumnWidth();
 
-  const contentWidth = width ?? pageWidth;
+  const contentWidth = width ?? columnWidth;
   const gap = isCompact ? Spacing.two : Spacing.three;
   const minWidth = isCompact ? COMPACT_COVER_MIN_WIDTH : COVER_MIN_WIDTH * Math.max(1, scale);
   const columns = getCoverColumns({ contentWidth, gap, minWidth, isCompact });

@@ -10,6 +10,13 @@ export interface WishlistEntry {
   editionNote: string | null;
 }
 
+/** Saved for later, without a wish for a copy. */
+export const PLAIN_WISHLIST_ENTRY: WishlistEntry = {
+  wantsToOwn: false,
+  editionId: null,
+  editionNote: null,
+};
+
 /** Null when the book isn't saved. */
 export async function getWishlistEntry(workId: string): Promise<WishlistEntry | null> {
   const columns = ["wants_to_own", "edition_id", "edition_note"] as const;

@@ -1,7 +1,7 @@
 import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
-import { openPage } from "@/shell/navigation";
+import { openBookPage } from "@/shell/navigation";
 import { BookCover } from "@/ui/BookCover";
 import { useCounted } from "@/ui/formatLocale";
 import { Spacing } from "@/ui/theme";
@@ -30,7 +30,7 @@ export function BooksInCommonRow({ books, totalCount }: BooksInCommon) {
             key={workId}
             role="button"
             aria-label={title}
-            onPress={() => openPage({ pathname: "/book/[workId]", params: { workId } })}
+            onPress={() => openBookPage(workId)}
             style={({ pressed }) => pressed && styles.pressed}
           >
             <BookCover url={coverUrl} title={title} width={64} />

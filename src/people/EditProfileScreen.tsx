@@ -13,7 +13,7 @@ import { pickPhoto } from "@/ui/pickPhoto";
 import { PoliteNote } from "@/ui/PoliteNote";
 import { Screen } from "@/ui/Screen";
 import { TextField } from "@/ui/TextField";
-import { Spacing } from "@/ui/theme";
+import { FormWidth, Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 
 import { removeAvatar, uploadAvatar } from "./avatar";
@@ -43,14 +43,14 @@ function EditProfilePage() {
   // The sections stand between the other forms, so all of them show together.
   if (!data || (!sections.data && !sections.error)) {
     return (
-      <Screen>
+      <Screen maxWidth={FormWidth}>
         <LoadingOrError error={error} onRetry={reload} />
       </Screen>
     );
   }
   const [details, changeStatus] = data;
   return (
-    <Screen>
+    <Screen maxWidth={FormWidth}>
       <ProfileEditor details={details} />
       {sections.data ? (
         <ProfileSectionsEditor stored={sections.data[0]} lists={sections.data[1]} />

@@ -6,7 +6,7 @@ import { ShelfSpines } from "@/library/bookcase/ShelfSpines";
 import { SHELF_COVER_WIDTH } from "@/library/bookcase/spineRules";
 import { usePageCounts } from "@/library/bookcase/usePageCounts";
 import { LibraryGridItem } from "@/library/LibraryGridItem";
-import { openPage } from "@/shell/navigation";
+import { openBookPage, openPage } from "@/shell/navigation";
 import { useFormatLocale } from "@/ui/formatLocale";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
@@ -50,9 +50,7 @@ export function FeaturedList({ list, look, isMe }: FeaturedListProps) {
                 pageCounts={pageCounts}
                 favoriteIds={NO_FAVORITES}
                 labelOf={(book) => book.title}
-                onOpenBook={({ workId }) =>
-                  openPage({ pathname: "/book/[workId]", params: { workId } })
-                }
+                onOpenBook={({ workId }) => openBookPage(workId)}
               />
             )}
       </ScrollShelf>

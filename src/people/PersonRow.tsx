@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
 
-import { openPage } from "@/shell/navigation";
+import { openProfile } from "@/shell/navigation";
 import { Avatar } from "@/ui/Avatar";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
@@ -24,7 +24,7 @@ export function PersonRow({ person, actions }: PersonRowProps) {
       <Pressable
         role="button"
         aria-label={name}
-        onPress={() => openPage({ pathname: "/u/[username]", params: { username } })}
+        onPress={() => openProfile(username)}
         style={({ pressed }) => [styles.person, pressed && styles.pressed]}
       >
         <View aria-hidden>

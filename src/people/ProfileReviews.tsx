@@ -4,7 +4,7 @@ import { useCallback, useState } from "react";
 import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
-import { openPage } from "@/shell/navigation";
+import { openBookPage } from "@/shell/navigation";
 import { BookCover } from "@/ui/BookCover";
 import { Button } from "@/ui/Button";
 import { IconButton } from "@/ui/IconButton";
@@ -98,7 +98,7 @@ function ReviewRow({ review, isMine, optionsLabel, onOpenOptions }: ReviewRowPro
     <View style={[styles.review, { borderTopColor: border }]}>
       <Pressable
         role="button"
-        onPress={() => openPage({ pathname: "/book/[workId]", params: { workId } })}
+        onPress={() => openBookPage(workId)}
         style={({ pressed }) => [styles.book, pressed && styles.pressed]}
       >
         <View aria-hidden>

@@ -53,58 +53,20 @@ export function RelationshipActions({ profile, onChanged, onRefused }: Relations
     setPanel(null);
     await onChanged();
   });
-  const answerRequest = (answer: (personId: string) => Promise<void>) =>
-    run(async () => {
-      await answer(id);
-      notifyFriendRequestsChanged();
-    });
-  const small = { size: "small", disabled: isBusy } as const;
 
   return (
     <View style={styles.column}>
       <View style={styles.row}>
-        {friendship === "none" && (
-          <Button
-            {...small}
-            label={t("profile.actions.addFriend")}
-            onPress={() => run(() => sendFriendRequest(id))}
-          />
-        )}
-        {friendship === "outgoing" && (
-          <Button
-            {...small}
-            label={t("profile.actions.cancelRequest")}
-            variant="secondary"
-            onPress={() => run(() => removeFriendship(id))}
-          />
-        )}
-        {friendship === "incoming" && (
-          <>
-            <Button
-              {...small}
-              label={t("profile.actions.acceptRequest")}
-              onPress={() => answerRequest(acceptFriendRequest)}
-            />
-            <Button
-              {...small}
-              label={t("profile.decline")}
-              variant="secondary"
-              onPress={() => answerRequest(removeFriendship)}
-            />
-          </>
-        )}
-        {friendship === "friends" && (
-          <Button
-            {...small}
-            label={t("profile.actions.friends")}
-            icon={UserCheck}
-            variant="secondary"
-            onPress={() => setPanel("unfriend")}
-          />
-        )}
+        <FriendshipButtons
+          profile={profile}
+          isBusy={isBusy}
+          onChange={run}
+          onUnfriend={() => setPanel("unfriend")}
+        />
         {friendship !== "friends" && (iFollow || profile.allowFollowers) && (
           <Button
-            {...small}
+            size="small"
+            disabled={isBusy}
             label={t(iFollow ? "profile.actions.following" : "profile.actions.follow")}
             variant={iFollow ? "secondary" : "primary"}
             onPress={() => run(() => (iFollow ? unfollow(id) : follow(id)))}
@@ -176,6 +138,71 @@ export function RelationshipActions({ profile, onChanged, onRefused }: Relations
       />
     </View>
   );
+}
+
+interface FriendshipButtonsProps {
+  profile: Profile;
+  isBusy: boolean;
+  onChange: (change: () => Promise<void>) => void;
+  onUnfriend: () => void;
+}
+
+/** The next steps that the two can take towards a friendship, or away from one. */
+function FriendshipButtons({ profile, isBusy, onChange, onUnfriend }: FriendshipButtonsProps) {
+  const { t } = useTranslation();
+  const { id } = profile;
+  const small = { size: "small", disabled: isBusy } as const;
+  const answerRequest = (answer: (personId: string) => Promise<void>) =>
+    onChange(async () => {
+      await answer(id);
+      notifyFriendRequestsChanged();
+    });
+
+  switch (profile.friendship) {
+    case "none":
+      return (
+        <Button
+          {...small}
+          label={t("profile.actions.addFriend")}
+          onPress={() => onChange(() => sendFriendRequest(id))}
+        />
+      );
+    case "outgoing":
+      return (
+        <Button
+          {...small}
+          label={t("profile.actions.cancelRequest")}
+          variant="secondary"
+          onPress={() => onChange(() => removeFriendship(id))}
+        />
+      );
+    case "incoming":
+      return (
+        <>
+          <Button
+            {...small}
+            label={t("profile.actions.acceptRequest")}
+            onPress={() => answerRequest(acceptFriendRequest)}
+          />
+          <Button
+            {...small}
+            label={t("profile.decline")}
+            variant="secondary"
+            onPress={() => answerRequest(removeFriendship)}
+          />
+        </>
+      );
+    case "friends":
+      return (
+        <Button
+          {...small}
+          label={t("profile.actions.friends")}
+          icon={UserCheck}
+          variant="secondary"
+          onPress={onUnfriend}
+        />
+      );
+  }
 }
 
 interface ConfirmationProps {

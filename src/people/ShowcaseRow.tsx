@@ -3,8 +3,9 @@ import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
 import type { WorkSummary } from "@/catalog/works";
-import { openPage } from "@/shell/navigation";
+import { openBookPage, openPage } from "@/shell/navigation";
 import { BookCover } from "@/ui/BookCover";
+import { coverTileStyle } from "@/ui/coverTileStyle";
 import { useFormatLocale } from "@/ui/formatLocale";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
@@ -69,8 +70,8 @@ function ShownBook({ book, width }: { book: WorkSummary; width: number }) {
     <Pressable
       role="button"
       aria-label={title}
-      onPress={() => openPage({ pathname: "/book/[workId]", params: { workId } })}
-      style={({ pressed }) => [styles.book, { width }, pressed && styles.pressed]}
+      onPress={() => openBookPage(workId)}
+      style={(state) => [styles.book, { width }, coverTileStyle(state)]}
     >
       <BookCover url={coverUrl} title={title} author={authors.join(", ")} width={width} />
       <ThemedText type="small" numberOfLines={2}>

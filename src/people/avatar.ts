@@ -1,40 +1,8 @@
-import { ImageManipulator, SaveFormat } from "expo-image-manipulator";
-
 import { requireUserId } from "@/backend/calls";
 import { supabase } from "@/backend/client";
+import { toSquarePhoto } from "@/ui/squarePhoto";
 
 import { getMyProfileDetails, updateMyRow } from "./myProfile";
-
-const PHOTO_SIZE = 512;
-
-function base64ToArrayBuffer(base64: string): ArrayBuffer {
-  return Uint8Array.from(atob(base64), (character) => character.charCodeAt(0)).buffer;
-}
-
-/**
- * The photo as a small square JPEG. Its middle is cut out first: the phone's picker lets the reader
- * crop, the browser's hands over the photo as it is.
- */
-export async function toSquarePhoto(photoUri: string, size = PHOTO_SIZE): Promise<ArrayBuffer> {
-  const photo = await ImageManipulator.manipulate(photoUri).renderAsync();
-  const side = Math.min(photo.width, photo.height);
-  const square = await ImageManipulator.manipulate(photo)
-    .crop({
-      originX: Math.floor((photo.width - side) / 2),
-      originY: Math.floor((photo.height - side) / 2),
-      width: side,
-      height: side,
-    })
-    .resize({ width: size, height: size })
-    .renderAsync();
-  const { base64 } = await square.saveAsync({
-    format: SaveFormat.JPEG,
-    compress: 0.8,
-    base64: true,
-  });
-  if (!base64) throw new Error("Could not read the resized photo");
-  return base64ToArrayBuffer(base64);
-}
 
 /** Points the profile at another photo, and then removes the one before. */
 async function replaceAvatar(newPath: string | null): Promise<void> {

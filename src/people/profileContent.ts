@@ -1,5 +1,5 @@
-import { getBookList, getBookListBooks } from "@/library/bookLists";
 import { SHELF_BOOK_LIMIT } from "@/library/bookcase/spineRules";
+import { getBookList, getBookListBooks } from "@/library/bookLists";
 import type { LibraryBook } from "@/library/books";
 import { getReadingPercents, type ReadingPercents } from "@/library/progress";
 import { getCollection, getCurrentlyReading, getFinished } from "@/library/shelves";

@@ -1,6 +1,5 @@
 import { useWidth } from "@/ui/hooks";
-import { useTabContentWidth } from "@/ui/layout";
-import { MaxContentWidth, Spacing } from "@/ui/theme";
+import { useColumnWidth } from "@/ui/layout";
 
 import { getSlotWidth } from "./showcaseRules";
 
@@ -9,7 +8,6 @@ import { getSlotWidth } from "./showcaseRules";
  * taken to fill the page, so that what stands below doesn't move.
  */
 export function useSlotWidth(maxWidth: number) {
-  const pageWidth = Math.min(useTabContentWidth(), MaxContentWidth) - 2 * Spacing.three;
-  const [rowWidth, onLayout] = useWidth(pageWidth);
+  const [rowWidth, onLayout] = useWidth(useColumnWidth());
   return [getSlotWidth(rowWidth, maxWidth), onLayout] as const;
 }

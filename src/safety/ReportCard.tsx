@@ -4,10 +4,11 @@ import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
 import type { TextKey } from "@/backend/i18n";
-import { openPage } from "@/shell/navigation";
+import { openProfile } from "@/shell/navigation";
 import { ActionMenu } from "@/ui/ActionMenu";
 import { Button } from "@/ui/Button";
 import { ButtonRow } from "@/ui/ButtonRow";
+import { Card } from "@/ui/Card";
 import { formatMoment } from "@/ui/days";
 import { ErrorText } from "@/ui/ErrorText";
 import { useFormatLocale } from "@/ui/formatLocale";
@@ -16,7 +17,6 @@ import { TextField } from "@/ui/TextField";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 
-import { Card } from "./Card";
 import { ReportCopyView } from "./ReportCopyView";
 import { isTakeDownKind, type Report, resolveReport, takeDownContent } from "./reports";
 
@@ -170,9 +170,7 @@ function ReportActions({ report, onResolved }: ReportCardProps) {
             label={t("safety.admin.openProfile", { username: target.username })}
             variant="ghost"
             size="small"
-            onPress={() =>
-              openPage({ pathname: "/u/[username]", params: { username: target.username } })
-            }
+            onPress={() => openProfile(target.username)}
           />
         )}
       </ButtonRow>

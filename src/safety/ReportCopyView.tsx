@@ -7,48 +7,56 @@ import { useFormatLocale } from "@/ui/formatLocale";
 import { useFormatStars } from "@/ui/StarRating";
 import { ThemedText } from "@/ui/ThemedText";
 
-import { CardQuote } from "./Card";
-import { readReportCopy } from "./reportCopy";
+import { CardQuote } from "./CardQuote";
+import { readReportCopy, type ReportCopy } from "./reportCopy";
 
 /** The reported content as it was when the report was filed. */
 export function ReportCopyView({ kind, snapshot }: { kind: string; snapshot: unknown }) {
   const { t } = useTranslation();
+  const copy = readReportCopy(kind, snapshot);
+  if (copy.kind === "none") return <Fact>{t("safety.admin.noCopy")}</Fact>;
+  return (
+    <CardQuote>
+      <CopyLines copy={copy} />
+    </CardQuote>
+  );
+}
+
+function CopyLines({ copy }: { copy: Exclude<ReportCopy, { kind: "none" }> }) {
+  const { t } = useTranslation();
   const locale = useFormatLocale();
   const formatStars = useFormatStars();
-  const copy = readReportCopy(kind, snapshot);
 
   switch (copy.kind) {
-    case "none":
-      return <Fact>{t("safety.admin.noCopy")}</Fact>;
     case "message":
       return (
-        <CardQuote>
+        <>
           <Fact>{copy.chat && t(`safety.admin.chats.${copy.chat}`)}</Fact>
           <Body>{copy.body ?? (copy.wasDeleted ? t("safety.admin.messageDeleted") : null)}</Body>
           <Fact>{copy.hasPhoto && t("safety.admin.messagePhoto")}</Fact>
-        </CardQuote>
+        </>
       );
     case "profile":
       return (
-        <CardQuote>
+        <>
           <Title>{copy.displayName ?? copy.username}</Title>
           <Fact>{copy.username && `@${copy.username}`}</Fact>
           <Body>{copy.bio ?? t("safety.admin.noBio")}</Body>
           <Fact>
             {copy.showcaseTitle && t("safety.admin.showcaseTitle", { title: copy.showcaseTitle })}
           </Fact>
-        </CardQuote>
+        </>
       );
     case "club":
       return (
-        <CardQuote>
+        <>
           <Title>{copy.name}</Title>
           <Body>{copy.description ?? t("safety.admin.noDescription")}</Body>
-        </CardQuote>
+        </>
       );
     case "review":
       return (
-        <CardQuote>
+        <>
           <Title>{copy.workTitle}</Title>
           <Fact>
             {copy.stars !== null && t("book.rating.outOfFive", { stars: formatStars(copy.stars) })}
@@ -58,43 +66,43 @@ export function ReportCopyView({ kind, snapshot }: { kind: string; snapshot: unk
               t(copy.recommends ? "profile.recommended" : "profile.notForThem")}
           </Fact>
           <Body>{copy.body ?? t("safety.admin.noReviewText")}</Body>
-        </CardQuote>
+        </>
       );
     case "club_event":
       return (
-        <CardQuote>
+        <>
           <Fact>{copy.clubName}</Fact>
           <Title>{copy.title}</Title>
           <Fact>{copy.startsAt && formatMoment(copy.startsAt, locale)}</Fact>
           <Body>{copy.place}</Body>
           <Body>{copy.link}</Body>
           <Body>{copy.description ?? t("safety.admin.noMeetingNotes")}</Body>
-        </CardQuote>
+        </>
       );
     case "shared_read":
       return (
-        <CardQuote>
+        <>
           <Fact>{copy.workTitle}</Fact>
           <Title>{copy.title}</Title>
-        </CardQuote>
+        </>
       );
     case "club_announcement":
       return (
-        <CardQuote>
+        <>
           <Fact>{copy.clubName}</Fact>
           <Body>{copy.body}</Body>
-        </CardQuote>
+        </>
       );
     case "review_reply":
       return (
-        <CardQuote>
+        <>
           <Fact>{copy.workTitle && t("safety.admin.replyOn", { title: copy.workTitle })}</Fact>
           <Body>{copy.body}</Body>
-        </CardQuote>
+        </>
       );
     case "discussion_question":
       return (
-        <CardQuote>
+        <>
           <Fact>
             {(copy.clubName ?? copy.workTitle) &&
               t("safety.admin.questionOn", {
@@ -103,11 +111,11 @@ export function ReportCopyView({ kind, snapshot }: { kind: string; snapshot: unk
               })}
           </Fact>
           <Body>{copy.body}</Body>
-        </CardQuote>
+        </>
       );
     case "note":
       return (
-        <CardQuote>
+        <>
           <Fact>
             {copy.workTitle &&
               t(copy.isQuote ? "safety.admin.quoteOn" : "safety.admin.noteOn", {
@@ -121,11 +129,11 @@ export function ReportCopyView({ kind, snapshot }: { kind: string; snapshot: unk
             </ThemedText>
           )}
           <Body>{copy.body}</Body>
-        </CardQuote>
+        </>
       );
     case "book_list":
       return (
-        <CardQuote>
+        <>
           <Title>{copy.name}</Title>
           <Fact>
             {copy.bookCount
@@ -135,7 +143,7 @@ export function ReportCopyView({ kind, snapshot }: { kind: string; snapshot: unk
                 })
               : null}
           </Fact>
-        </CardQuote>
+        </>
       );
   }
 }

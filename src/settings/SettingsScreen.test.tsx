@@ -1,4 +1,4 @@
-import { fireEvent, render, screen, waitFor } from "@testing-library/react-native";
+import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
 import type { EffectCallback } from "react";
 
 import "@/backend/i18n";
@@ -42,6 +42,7 @@ function holdProfileChange(answer: Promise<Response>) {
 test("a choice that can't be saved stays open to another try, and nothing else is saved meanwhile", async () => {
   await signInAs(await addReader());
   const stored = await getMySettings();
+  const readStored = () => act(() => getMySettings());
   await openSettings();
 
   let refuse = (_reply: Response) => {};
@@ -53,11 +54,11 @@ test("a choice that can't be saved stays open to another try, and nothing else i
   const refusal = { code: "P0001", message: "The shelves are stuck." };
   refuse(new Response(JSON.stringify(refusal), { status: 400 }));
   expect(await screen.findByText("The shelves are stuck.")).toBeTruthy();
-  expect(await getMySettings()).toEqual(stored);
+  expect(await readStored()).toEqual(stored);
 
   press("radio", "Everyone");
   await waitFor(() => expect(screen.queryByRole("radio")).toBeNull());
-  expect(await getMySettings()).toEqual({ ...stored, shelvesVisibility: "everyone" });
+  expect(await readStored()).toEqual({ ...stored, shelvesVisibility: "everyone" });
 });
 
 test("thumbs that became stars leave a notice in their place", async () => {

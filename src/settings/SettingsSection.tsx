@@ -1,8 +1,8 @@
 import type { ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
 
+import { SectionHeading } from "@/ui/SectionHeading";
 import { Spacing } from "@/ui/theme";
-import { ThemedText } from "@/ui/ThemedText";
 
 interface SettingsSectionProps {
   title: string;
@@ -12,9 +12,7 @@ interface SettingsSectionProps {
 export function SettingsSection({ title, children }: SettingsSectionProps) {
   return (
     <View style={styles.section}>
-      <ThemedText type="smallBold" themeColor="accent" role="heading">
-        {title}
-      </ThemedText>
+      <SectionHeading>{title}</SectionHeading>
       {children}
     </View>
   );

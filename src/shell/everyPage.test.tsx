@@ -1,9 +1,8 @@
-import { readdirSync } from "node:fs";
-import { join } from "node:path";
-
 import { act, screen, waitFor } from "@testing-library/react-native";
 import { type Href, router } from "expo-router";
 import { renderRouter } from "expo-router/testing-library";
+import { readdirSync } from "node:fs";
+import { join } from "node:path";
 
 import { createBookList } from "@/library/bookLists";
 
@@ -40,13 +39,13 @@ const PAGES: Pages = {
   "/chat/[conversationId]/info": STILL_TO_COME,
   "/chat/new": STILL_TO_COME,
   "/chat/send-book": STILL_TO_COME,
-  "/clubs": "People",
+  "/clubs": "Explore clubs",
   "/clubs/[clubId]": "The Night Readers",
   "/clubs/[clubId]/settings": STILL_TO_COME,
   "/discover": "Fantasy",
   "/gallery": "Menus, sheets and dialogs",
   "/genre/[genre]": "Emma",
-  "/join": "People",
+  "/join": "Explore clubs",
   "/list/[listId]": "Emma",
   "/list/[listId]/add": "On this list",
   "/list/[listId]/order": "Emma",

@@ -36,6 +36,14 @@ export function openPage(href: PageHref): void {
   router.push(hrefInTab(href, readTabs().focusedTab));
 }
 
+export function openBookPage(workId: string): void {
+  openPage({ pathname: "/book/[workId]", params: { workId } });
+}
+
+export function openProfile(username: string): void {
+  openPage({ pathname: "/u/[username]", params: { username } });
+}
+
 /** Puts a page in place of the present one. */
 export function replacePage(href: PageHref): void {
   router.replace(hrefInTab(href, readTabs().focusedTab));

@@ -1,6 +1,6 @@
 import { Image } from "expo-image";
 import BookOpen from "lucide-react-native/icons/book-open";
-import { useState } from "react";
+import { useEffect, useState } from "react";
 import { StyleSheet, View } from "react-native";
 
 import { Spacing } from "./theme";
@@ -14,11 +14,21 @@ interface BookCoverProps {
   author?: string;
 }
 
+const FADE_MS = 150;
+
 /** A cover in the shape of a printed book; its title and author stand in for a missing picture. */
 export function BookCover({ url, title, width, author }: BookCoverProps) {
   const { backgroundSelected } = useTheme();
   const [loadedUrl, setLoadedUrl] = useState<string | null>(null);
   const [failedUrl, setFailedUrl] = useState<string | null>(null);
+  const [shownUrl, setShownUrl] = useState<string | null>(null);
+
+  // The picture fades in over its placeholder.
+  useEffect(() => {
+    if (!loadedUrl) return;
+    const timer = setTimeout(() => setShownUrl(loadedUrl), FADE_MS);
+    return () => clearTimeout(timer);
+  }, [loadedUrl]);
 
   const frame = { width, height: Math.round(width * 1.5) };
   const placeholder = <CoverPlaceholder title={title} author={author} width={width} />;
@@ -35,16 +45,16 @@ export function BookCover({ url, title, width, author }: BookCoverProps) {
     );
   }
 
-  const isLoaded = url === loadedUrl;
+  const isShown = url === shownUrl;
   return (
-    <View style={[styles.frame, frame, !isLoaded && { backgroundColor: backgroundSelected }]}>
-      {!isLoaded && placeholder}
+    <View style={[styles.frame, frame, !isShown && { backgroundColor: backgroundSelected }]}>
+      {!isShown && placeholder}
       <Image
         source={url}
         accessible
         accessibilityLabel={title}
         contentFit="contain"
-        transition={150}
+        transition={FADE_MS}
         style={StyleSheet.absoluteFill}
         onLoad={() => setLoadedUrl(url)}
         onError={() => setFailedUrl(url)}

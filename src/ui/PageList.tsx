@@ -1,5 +1,5 @@
 import type { Ref } from "react";
-import { FlatList, type FlatListProps, StyleSheet } from "react-native";
+import { FlatList, type FlatListProps, StyleSheet, View } from "react-native";
 
 import { Spacing } from "./theme";
 
@@ -12,16 +12,18 @@ export interface PageListProps<Item> extends FlatListProps<Item> {
 /** A long list in a `Screen` that doesn't scroll by itself: it reaches to the page's edges. */
 export function PageList<Item>({ gap = Spacing.three, ...props }: PageListProps<Item>) {
   return (
-    <FlatList
-      keyboardShouldPersistTaps="handled"
-      {...props}
-      style={styles.list}
-      contentContainerStyle={[styles.content, { gap }]}
-    />
+    // A browser would give the margin to the list and once more to what pulling it refreshes.
+    <View style={styles.frame}>
+      <FlatList
+        keyboardShouldPersistTaps="handled"
+        {...props}
+        contentContainerStyle={[styles.content, { gap }]}
+      />
+    </View>
   );
 }
 
 const styles = StyleSheet.create({
-  list: { flex: 1, margin: -Spacing.three },
+  frame: { flex: 1, margin: -Spacing.three },
   content: { padding: Spacing.three },
 });

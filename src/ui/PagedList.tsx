@@ -35,6 +35,7 @@ export function PagedList<Item>({
 }: PagedListProps<Item>) {
   const { items, error, moreError, hasMore, isLoading, isLoadingMore, loadMore, reload } = list;
   const retry = <LoadingOrError error={isLoading ? null : error} onRetry={() => void reload()} />;
+  const hasError = items !== undefined && error !== null;
   return (
     <PageList
       onEndReached={moreLabel ? undefined : () => void loadMore()}
@@ -42,10 +43,12 @@ export function PagedList<Item>({
       {...props}
       data={items ?? []}
       ListHeaderComponent={
-        <View style={styles.part}>
-          {header}
-          {items && error && retry}
-        </View>
+        hasError || header ? (
+          <View style={styles.part}>
+            {header}
+            {hasError && retry}
+          </View>
+        ) : null
       }
       ListEmptyComponent={items ? <EmptyNote>{emptyText}</EmptyNote> : retry}
       ListFooterComponent={

@@ -4,7 +4,8 @@ import { type ReactNode, use } from "react";
 import { KeyboardAvoidingView, ScrollView, StyleSheet, View } from "react-native";
 import { type Edge, SafeAreaView } from "react-native-safe-area-context";
 
-import { useHeaderColumn, useReturnedFocus } from "./browserPage";
+import { useHeaderColumn } from "./browserPage";
+import { PageMain } from "./PageMain";
 import { MaxContentWidth, Spacing } from "./theme";
 import { ThemedText } from "./ThemedText";
 import { useTheme } from "./useTheme";
@@ -37,7 +38,6 @@ export function Screen({
   const headerHeight = use(HeaderHeightContext) ?? 0;
   const isAboveTabBar = useIsAboveTabBar();
   useHeaderColumn(maxWidth);
-  useReturnedFocus();
 
   const edges: Edge[] = ["left", "right"];
   if (headerHeight === 0) edges.push("top");
@@ -55,7 +55,7 @@ export function Screen({
   );
 
   return (
-    <View role="main" style={[styles.page, { backgroundColor: palette.background }]}>
+    <PageMain>
       <SafeAreaView edges={edges} style={[styles.column, { maxWidth }]}>
         <KeyboardAvoidingView
           behavior="padding"
@@ -74,12 +74,11 @@ export function Screen({
           )}
         </KeyboardAvoidingView>
       </SafeAreaView>
-    </View>
+    </PageMain>
   );
 }
 
 const styles = StyleSheet.create({
-  page: { flex: 1, alignItems: "center" },
   column: { flex: 1, width: "100%" },
   fill: { flex: 1 },
   content: { padding: Spacing.three, gap: Spacing.three },

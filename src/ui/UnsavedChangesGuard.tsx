@@ -6,7 +6,7 @@ import { useTranslation } from "react-i18next";
 import { ActionMenu } from "./ActionMenu";
 import { UnsavedChangesProvider, useDraftTracker } from "./drafts";
 import { ThemedText } from "./ThemedText";
-import { useBrowserLeave } from "./useBrowserLeave";
+import { useBrowserBack, useBrowserClose } from "./useBrowserLeave";
 
 interface BlockedLeave {
   repeat: () => void;
@@ -39,7 +39,8 @@ export function LeaveQuestion({ isNeeded, message }: { isNeeded: boolean; messag
   usePreventRemove(isGuarded, ({ data }) =>
     setBlockedLeave({ repeat: () => navigation.dispatch(data.action) }),
   );
-  useBrowserLeave(isGuarded, (repeat) => setBlockedLeave({ repeat }));
+  useBrowserBack(isGuarded, (repeat) => setBlockedLeave({ repeat }));
+  useBrowserClose(isGuarded);
 
   // The leave goes through only once the guard is down, which takes a drawing.
   useEffect(() => discarded?.repeat(), [discarded]);

@@ -43,6 +43,7 @@ export function ViewTabs<Value extends string>({ value, options, onChange }: Vie
             onPress={() => onChange(option.value)}
             style={({ pressed }) => [
               styles.tab,
+              options.length > 3 && styles.ownWidth,
               isSelected && { backgroundColor: palette.backgroundSelected },
               pressed && styles.pressed,
             ]}
@@ -64,6 +65,7 @@ export function ViewTabs<Value extends string>({ value, options, onChange }: Vie
 const styles = StyleSheet.create({
   tabs: {
     flexDirection: "row",
+    flexWrap: "wrap",
     padding: Spacing.one,
     gap: Spacing.one,
     borderRadius: Spacing.three,
@@ -76,6 +78,8 @@ const styles = StyleSheet.create({
     paddingHorizontal: Spacing.one,
     borderRadius: Spacing.three - Spacing.one,
   },
+  // So many don't fit on a narrow screen with the same width for each.
+  ownWidth: { flexBasis: "auto" },
   pressed: { opacity: 0.6 },
   label: { textAlign: "center" },
 });

@@ -150,7 +150,7 @@ export interface Page<Item> {
 
 interface ListState<Item> extends Partial<Page<Item>> {
   key: string;
-  /** What the items were read for; another search starts with one page. */
+  /** What the items were read for. With another value the list starts with one page again. */
   refresh: string | undefined;
   error: string | null;
   moreError: string | null;
@@ -227,6 +227,8 @@ export function usePagedList<Item>(
   const loadMore = useStable(async () => {
     const loaded = current?.items;
     if (!loaded || !current.hasMore || isReloading || isLoadingMore) return;
+    // What is shown answers an earlier question: the next page of another would not go on from it.
+    if (current.refresh !== refresh) return;
     setIsLoadingMore(true);
     const isNewest = more.begin();
     // The list may have been changed while the page was on its way.
@@ -265,7 +267,7 @@ export function usePagedList<Item>(
     isLoading: !current || isReloading,
     isLoadingMore,
     reload,
-    /** Asks for the next page; does nothing while one is on its way or when there is none. */
+    /** Asks for the next page; does nothing while pages are on their way or when there is none. */
     loadMore,
     /** Changes what is shown at once, without reading again. What is read for other keys stays. */
     update,

@@ -1,4 +1,9 @@
-import { fireEvent, render, screen } from "@testing-library/react-native";
+import {
+  fireEvent,
+  render,
+  screen,
+  waitForElementToBeRemoved,
+} from "@testing-library/react-native";
 import { Modal } from "react-native";
 import { GestureDetector, type PanGesture, State } from "react-native-gesture-handler";
 import { fireGestureHandler } from "react-native-gesture-handler/jest-utils";
@@ -128,13 +133,13 @@ test("a sheet of several steps goes back a step and closes by its button", () =>
   expect([onBack.mock.calls.length, onClose.mock.calls.length]).toEqual([1, 1]);
 });
 
-test("a cover that can't be had gives way to the title, and another one gets its chance", () => {
+test("a cover that can't be had gives way to the title, and another one gets its chance", async () => {
   const cover = (url: string) => <BookCover url={url} title="Emma" width={100} />;
   const hidden = { includeHiddenElements: true };
   const { rerender } = render(cover("https://covers.test/1"));
   const image = screen.getByLabelText("Emma");
   fireEvent(image, "load", { nativeEvent: {} });
-  expect(screen.queryByText("Emma", hidden)).toBeNull();
+  await waitForElementToBeRemoved(() => screen.queryByText("Emma", hidden));
 
   rerender(cover("https://covers.test/2"));
   fireEvent(screen.getByLabelText("Emma"), "error", { nativeEvent: {} });

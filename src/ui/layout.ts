@@ -1,8 +1,15 @@
 import { useWindowDimensions } from "react-native";
 
+import { MaxContentWidth, Spacing } from "./theme";
+
 /** The width that a page inside the tabs can use: the tab bar lies below it, not beside it. */
 export function useTabContentWidth(): number {
   return useWindowDimensions().width;
+}
+
+/** The width between the edges of a page's column. */
+export function useColumnWidth(): number {
+  return Math.min(useTabContentWidth(), MaxContentWidth) - 2 * Spacing.three;
 }
 
 interface CoverGrid {

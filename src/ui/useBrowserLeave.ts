@@ -1,7 +1,5 @@
-/** Only a browser has ways out of a page that the router doesn't hear of in time. */
-export function useBrowserLeave(_isGuarded: boolean, _onBack: (goBack: () => void) => void): void {}
+// A browser has ways out of a page that the router hears of too late, or never.
 
-export const useBrowserBack = useBrowserLeave;
+export function useBrowserBack(_isGuarded: boolean, _onBack: (goBack: () => void) => void): void {}
 
-/** Closing or reloading the page; on a phone nothing like it asks first. */
 export function useBrowserClose(_isGuarded: boolean): void {}

@@ -4,12 +4,7 @@ import { useEffect } from "react";
 import { guardHistory } from "./historyGuard";
 import { useStable } from "./hooks";
 
-/** Closing or reloading a guarded page makes the browser ask; for its back button see below. */
-export function useBrowserLeave(isGuarded: boolean, onBack: (goBack: () => void) => void): void {
-  useBrowserBack(isGuarded, onBack);
-  useBrowserClose(isGuarded);
-}
-
+/** Makes the browser ask before a guarded page is closed or loaded anew. */
 export function useBrowserClose(isGuarded: boolean): void {
   useEffect(() => {
     if (!isGuarded) return;

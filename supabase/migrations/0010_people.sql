@@ -276,7 +276,7 @@ as $$
   );
 $$;
 
--- As `check_block`.
+-- Leaves a row in another's name to the row rules, as `check_block` does.
 create function private.check_friend_request()
 returns trigger
 language plpgsql
@@ -391,7 +391,7 @@ create policy "the follower follows" on public.follows for insert to authenticat
 create policy "the follower ends it" on public.follows for delete to authenticated
   using (follower_id = (select auth.uid()));
 
--- As `check_block`.
+-- Leaves a row in another's name to the row rules, as `check_block` does.
 create function private.check_follow()
 returns trigger
 language plpgsql

@@ -2,7 +2,7 @@ import { useState } from "react";
 import { useTranslation } from "react-i18next";
 
 import { joinParts } from "@/backend/text";
-import type { WishlistEntry } from "@/library/wishlist";
+import { PLAIN_WISHLIST_ENTRY, type WishlistEntry } from "@/library/wishlist";
 import { Button } from "@/ui/Button";
 import { useUnsavedChanges } from "@/ui/drafts";
 import { ErrorText } from "@/ui/ErrorText";
@@ -14,7 +14,6 @@ import { ThemedText } from "@/ui/ThemedText";
 import { useBookPage } from "../bookPage";
 
 const EDITION_NOTE_MAX_LENGTH = 200;
-const PLAIN_ENTRY: WishlistEntry = { wantsToOwn: false, editionId: null, editionNote: null };
 
 /** A saved book: whether its reader wants a copy, and of which edition. */
 export function WishlistSection() {
@@ -28,7 +27,7 @@ export function WishlistSection() {
         <Button
           label={t("book.addToWishlist")}
           variant="secondary"
-          onPress={() => choose(PLAIN_ENTRY)}
+          onPress={() => choose(PLAIN_WISHLIST_ENTRY)}
         />
         <ErrorText message={error} />
       </>
@@ -44,7 +43,7 @@ export function WishlistSection() {
           choose(
             wantsToOwn
               ? { ...entry, wantsToOwn, editionId: entry.editionId ?? data.edition?.id ?? null }
-              : PLAIN_ENTRY,
+              : PLAIN_WISHLIST_ENTRY,
           )
         }
       />

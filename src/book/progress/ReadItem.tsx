@@ -6,6 +6,7 @@ import { PartialDateField } from "@/library/PartialDateField";
 import { deleteReading, isOpenRead, type Reading, updateReadingDates } from "@/library/readings";
 import { Button } from "@/ui/Button";
 import { ButtonRow } from "@/ui/ButtonRow";
+import { Card } from "@/ui/Card";
 import { DateField } from "@/ui/DateField";
 import { todayIsoDay } from "@/ui/days";
 import { useUnsavedChanges } from "@/ui/drafts";
@@ -14,7 +15,6 @@ import { useAction, useDraft } from "@/ui/hooks";
 import { readDateParts } from "@/ui/partialDay";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
-import { useTheme } from "@/ui/useTheme";
 
 import { useBookPage } from "../bookPage";
 import { useReadingText } from "../readingTexts";
@@ -81,7 +81,6 @@ function ReadLine({ read, onEdit, onRemove }: ReadLineProps) {
 
 function ReadEditor({ read, onClose }: { read: Reading; onClose: () => void }) {
   const { t } = useTranslation();
-  const { border } = useTheme();
   const { showSaved } = useBookPage();
   const { values, change, isDirty } = useDraft({
     ...toTypedReadDates(read),
@@ -106,7 +105,7 @@ function ReadEditor({ read, onClose }: { read: Reading; onClose: () => void }) {
   });
 
   return (
-    <View style={[styles.editor, { borderColor: border }]}>
+    <Card>
       <PartialDateField
         label={t("book.dates.started")}
         parts={values.started}
@@ -145,7 +144,7 @@ function ReadEditor({ read, onClose }: { read: Reading; onClose: () => void }) {
           disabled={save.isBusy}
         />
       </ButtonRow>
-    </View>
+    </Card>
   );
 }
 
@@ -153,5 +152,4 @@ const styles = StyleSheet.create({
   // The last button's label, not its empty edge, ends with the row's content.
   line: { flexDirection: "row", alignItems: "center", marginRight: -Spacing.three },
   text: { flex: 1 },
-  editor: { borderWidth: 1, borderRadius: Spacing.two, padding: Spacing.three, gap: Spacing.two },
 });

@@ -12,6 +12,7 @@ import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 
 import { useBookPage } from "../bookPage";
+import { RetryLine } from "../RetryLine";
 import { ProgressEditor } from "./ProgressEditor";
 import { ProgressHistory } from "./ProgressHistory";
 import { ProgressLine } from "./ProgressLine";
@@ -20,21 +21,15 @@ import { ReadingTimer } from "./ReadingTimer";
 /** How far the reader is with the book, and what they do about it while they read. */
 export function ReadingProgressCard() {
   const { t } = useTranslation();
-  const { workId, data, progress, changeStatus, reload } = useBookPage();
+  const { workId, data, progress, changeStatus } = useBookPage();
 
   if (data.progress === undefined) {
     return (
-      <View style={styles.row}>
-        <ThemedText type="small" themeColor="textSecondary" style={styles.wide}>
+      <RetryLine>
+        <ThemedText type="small" themeColor="textSecondary">
           {t("book.progress.unavailable")}
         </ThemedText>
-        <Button
-          label={t("common.retry")}
-          variant="ghost"
-          size="small"
-          onPress={() => void reload()}
-        />
-      </View>
+      </RetryLine>
     );
   }
   return (

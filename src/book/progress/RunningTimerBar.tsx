@@ -6,7 +6,7 @@ import { Keyboard, Pressable, StyleSheet, View } from "react-native";
 
 import { useAuth } from "@/account/AuthProvider";
 import { onReadingStatus } from "@/library/readingStatus";
-import { openPage } from "@/shell/navigation";
+import { openBookPage } from "@/shell/navigation";
 import { MaxContentWidth, Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 import { useTheme } from "@/ui/useTheme";
@@ -43,7 +43,7 @@ export function RunningTimerBar() {
         aria-label={t("library.timerBar.label", { title, time })}
         accessibilityHint={t("library.timerBar.hint")}
         testID="running-timer-bar"
-        onPress={() => openPage({ pathname: "/book/[workId]", params: { workId } })}
+        onPress={() => openBookPage(workId)}
         style={({ pressed }) => [
           styles.bar,
           { backgroundColor: palette.accentSurface },

@@ -3,13 +3,13 @@ import { StyleSheet, View } from "react-native";
 
 import { PartialDateField } from "@/library/PartialDateField";
 import { Button } from "@/ui/Button";
+import { Card } from "@/ui/Card";
 import { ErrorText } from "@/ui/ErrorText";
 import { StarRatingInput } from "@/ui/StarRating";
 import { SwitchRow } from "@/ui/SwitchRow";
 import { TextField } from "@/ui/TextField";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
-import { useTheme } from "@/ui/useTheme";
 
 import { useBookPage } from "../bookPage";
 import type { FinishedCardMode } from "./reviewOffer";
@@ -20,15 +20,14 @@ const TITLES = { finished: "title", stopped: "stoppedTitle", edit: "editTitle" }
 /** Asks what a reader thinks of the book, and what they remember of reading it. */
 export function FinishedCard({ mode }: { mode: FinishedCardMode }) {
   const { t } = useTranslation();
-  const { border } = useTheme();
   const { data, review } = useBookPage();
   const { form, dates, saving } = review;
   const { stars, thoughts, hasSpoilers, wantsToOwn } = form.values;
   // A finished book has its review inside another card.
-  const isInset = data.status === "finished";
+  const Frame = data.status === "finished" ? View : Card;
 
   return (
-    <View style={[styles.card, !isInset && [styles.border, { borderColor: border }]]}>
+    <Frame style={styles.card}>
       <ThemedText type="smallBold" role="heading" aria-level={3}>
         {t(`book.finishedCard.${TITLES[mode]}`)}
       </ThemedText>
@@ -92,13 +91,12 @@ export function FinishedCard({ mode }: { mode: FinishedCardMode }) {
         onPress={review.close}
         disabled={saving.isBusy}
       />
-    </View>
+    </Frame>
   );
 }
 
 const styles = StyleSheet.create({
   card: { gap: Spacing.three },
-  border: { borderWidth: 1, borderRadius: Spacing.two, padding: Spacing.three },
   dates: { gap: Spacing.two },
   rating: { gap: Spacing.one },
 });

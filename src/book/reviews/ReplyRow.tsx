@@ -2,6 +2,7 @@ import Ellipsis from "lucide-react-native/icons/ellipsis";
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
+import { WriterLine } from "@/people/WriterLine";
 import { formatDate } from "@/ui/days";
 import { useFormatLocale } from "@/ui/formatLocale";
 import { IconButton } from "@/ui/IconButton";
@@ -11,7 +12,6 @@ import { ThemedText } from "@/ui/ThemedText";
 
 import type { ReviewReply } from "./bookReviews";
 import { useReplyWriterName } from "./useReplyWriterName";
-import { WriterLine } from "./WriterLine";
 
 interface ReplyRowProps {
   reply: ReviewReply;

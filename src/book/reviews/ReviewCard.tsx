@@ -6,6 +6,7 @@ import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
 import { nameOrUsername } from "@/people/person";
+import { WriterLine } from "@/people/WriterLine";
 import { Button } from "@/ui/Button";
 import { Chip } from "@/ui/Chip";
 import { formatDate } from "@/ui/days";
@@ -26,7 +27,6 @@ import {
   unlikeReview,
   withLike,
 } from "./bookReviews";
-import { WriterLine } from "./WriterLine";
 
 interface ReviewCardProps {
   review: BookReview;

@@ -1,5 +1,4 @@
 import { act, fireEvent, render, screen } from "@testing-library/react-native";
-
 import { useImperativeHandle as mockUseImperativeHandle } from "react";
 
 import { CameraScanner } from "./CameraScanner";

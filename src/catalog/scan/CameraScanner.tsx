@@ -1,26 +1,21 @@
 import { useIsFocused } from "expo-router";
 import Check from "lucide-react-native/icons/check";
-import Flashlight from "lucide-react-native/icons/flashlight";
-import FlashlightOff from "lucide-react-native/icons/flashlight-off";
-import ZoomIn from "lucide-react-native/icons/zoom-in";
-import ZoomOut from "lucide-react-native/icons/zoom-out";
 import { useEffect, useRef, useState } from "react";
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
 import { useStore } from "@/backend/store";
 import { Button } from "@/ui/Button";
-import { Chip } from "@/ui/Chip";
 import { useLatest } from "@/ui/hooks";
-import { IconButton } from "@/ui/IconButton";
 import { CameraOverlay, Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 import { useTheme } from "@/ui/useTheme";
 
+import { CameraControls } from "./CameraControls";
 import { ISBN_GUIDE } from "./guideCrop";
-import { canReadPhotos, readIsbnFromPhoto } from "./photoIsbn";
-import { hasCameraControls, ScannerCamera, type ScannerCameraHandle } from "./ScannerCamera";
-import { type ScannerMode, scannerPreferences } from "./scannerPreferences";
+import { readIsbnFromPhoto } from "./photoIsbn";
+import { ScannerCamera, type ScannerCameraHandle } from "./ScannerCamera";
+import { scannerPreferences } from "./scannerPreferences";
 import { useBarcodeWindow } from "./useBarcodeWindow";
 import { vibrate } from "./vibrate";
 
@@ -37,7 +32,6 @@ export interface CameraScannerProps {
 const FOUND_MS = 1200;
 /** Felt once the eye has seen the ISBN. */
 const FOUND_VIBRATION_MS = 150;
-const MOST_ZOOM = 0.5;
 
 /** How the last photo went. */
 type PhotoOutcome = "ready" | "notFound" | "preparing" | "failed";
@@ -98,11 +92,10 @@ export function CameraScanner({
     };
   }, [found]);
 
-  function changeMode(next: ScannerMode) {
+  function changeMode() {
     barcodes.close();
     setNotice(null);
     setPhotoOutcome("ready");
-    scannerPreferences.set({ mode: next, isTorchOn });
   }
 
   async function takePhoto() {
@@ -126,8 +119,6 @@ export function CameraScanner({
   const isOff = isPaused || isCameraOff || found !== null;
   const barcodeHint = barcodes.isOpen ? "scan.scanning" : "scan.hint";
   const hint = notice ?? t(mode === "text" ? PHOTO_HINTS[photoOutcome] : barcodeHint);
-  const changeZoom = (step: number) =>
-    setZoom((last) => Math.min(MOST_ZOOM, Math.max(0, Math.round((last + step) * 10) / 10)));
 
   return (
     <View style={styles.scanner}>
@@ -169,42 +160,12 @@ export function CameraScanner({
         </View>
       </View>
 
-      {(canReadPhotos || hasCameraControls) && (
-        <View style={styles.controls}>
-          {canReadPhotos &&
-            (["barcode", "text"] as const).map((value) => (
-              <Chip
-                key={value}
-                label={t(value === "text" ? "scan.modeText" : "scan.modeBarcode")}
-                isSelected={mode === value}
-                onPress={() => changeMode(value)}
-              />
-            ))}
-          {hasCameraControls && (
-            <>
-              <IconButton
-                icon={isTorchOn ? FlashlightOff : Flashlight}
-                label={t(isTorchOn ? "scan.torchOff" : "scan.torchOn")}
-                isSelected={isTorchOn}
-                disabled={isCameraOff}
-                onPress={() => scannerPreferences.set({ mode, isTorchOn: !isTorchOn })}
-              />
-              <IconButton
-                icon={ZoomOut}
-                label={t("scan.zoomOut")}
-                disabled={isCameraOff || zoom <= 0}
-                onPress={() => changeZoom(-0.1)}
-              />
-              <IconButton
-                icon={ZoomIn}
-                label={t("scan.zoomIn")}
-                disabled={isCameraOff || zoom >= MOST_ZOOM}
-                onPress={() => changeZoom(0.1)}
-              />
-            </>
-          )}
-        </View>
-      )}
+      <CameraControls
+        zoom={zoom}
+        onZoom={setZoom}
+        onModeChange={changeMode}
+        isCameraOff={isCameraOff}
+      />
 
       {mode === "text" ? (
         <Button
@@ -265,12 +226,5 @@ const styles = StyleSheet.create({
     padding: Spacing.two,
     textAlign: "center",
     backgroundColor: CameraOverlay.background,
-  },
-  controls: {
-    flexDirection: "row",
-    flexWrap: "wrap",
-    justifyContent: "center",
-    alignItems: "center",
-    gap: Spacing.two,
   },
 });

@@ -8,8 +8,8 @@ import { Button } from "@/ui/Button";
 import { ErrorText } from "@/ui/ErrorText";
 import { useAction } from "@/ui/hooks";
 import { Screen } from "@/ui/Screen";
-import { Spacing } from "@/ui/theme";
 import { TextField } from "@/ui/TextField";
+import { FormWidth, Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 
 import { type ImportedBook, ImportRateLimitedError } from "../imports";
@@ -51,7 +51,7 @@ export function ScanScreen() {
   }
 
   return (
-    <Screen>
+    <Screen maxWidth={FormWidth}>
       {!canScan && <Stack.Screen options={{ title: t("scan.titleWithoutCamera") }} />}
       <IsbnScanner onScan={changeText} isPaused={opening.isBusy} resetKey={resetKey} />
       <TextField

@@ -1,6 +1,6 @@
 import { addOwnedCopy } from "@/library/copies";
 import { toBookFormat } from "@/library/formats";
-import { getWishlistEntry, saveWishlistEntry } from "@/library/wishlist";
+import { getWishlistEntry, PLAIN_WISHLIST_ENTRY, saveWishlistEntry } from "@/library/wishlist";
 
 import { addMissingBook } from "../missingBooks";
 import type { BatchDestination, BatchItem } from "./batch";
@@ -22,7 +22,7 @@ export async function addBatchItem(
     await addOwnedCopy({ workId, editionId, format: toBookFormat(item.format) });
   } else if (!(await getWishlistEntry(workId))) {
     // An entry that is there may say which edition the reader wants.
-    await saveWishlistEntry(workId, { wantsToOwn: false, editionId: null, editionNote: null });
+    await saveWishlistEntry(workId, PLAIN_WISHLIST_ENTRY);
   }
   return workId;
 }

@@ -1,4 +1,4 @@
-import "expo-sqlite/localStorage/install";
+import { deviceStore } from "@/backend/deviceStore";
 
 import { type BatchState, parseBatch } from "./batch";
 
@@ -6,21 +6,11 @@ import { type BatchState, parseBatch } from "./batch";
 const keyOf = (readerId: string | null) => `quillmere.scanBatch.${readerId ?? "guest"}`;
 
 export function readStoredBatch(readerId: string | null): BatchState {
-  let stored: string | null = null;
-  try {
-    stored = localStorage.getItem(keyOf(readerId));
-  } catch {
-    // A store that can't be read holds no batch.
-  }
-  return parseBatch(stored);
+  return parseBatch(deviceStore.getItem(keyOf(readerId)));
 }
 
 export function storeBatch(readerId: string | null, batch: BatchState): void {
   const key = keyOf(readerId);
-  try {
-    if (batch.items.length === 0) localStorage.removeItem(key);
-    else localStorage.setItem(key, JSON.stringify(batch));
-  } catch {
-    // A full store only forgets the batch when the page closes.
-  }
+  if (batch.items.length === 0) deviceStore.removeItem(key);
+  else deviceStore.setItem(key, JSON.stringify(batch));
 }

@@ -5,6 +5,7 @@ import Layers from "lucide-react-native/icons/layers";
 import Search from "lucide-react-native/icons/search";
 import { useTranslation } from "react-i18next";
 
+import { useCanScan } from "@/catalog/scan/ScannerCamera";
 import { openPage } from "@/shell/navigation";
 import { ActionMenu } from "@/ui/ActionMenu";
 
@@ -13,6 +14,7 @@ import { findBook } from "../findBook";
 /** The ways in which a book gets into the library. */
 export function AddMenu({ visible, onClose }: { visible: boolean; onClose: () => void }) {
   const { t } = useTranslation();
+  const canScan = useCanScan();
   const closeAnd = (open: () => void) => () => {
     onClose();
     open();
@@ -25,13 +27,13 @@ export function AddMenu({ visible, onClose }: { visible: boolean; onClose: () =>
       onClose={onClose}
       actions={[
         {
-          label: t("library.scan"),
-          description: t("library.addMenu.scanHint"),
+          label: t(canScan ? "library.scan" : "scan.titleWithoutCamera"),
+          description: t(canScan ? "library.addMenu.scanHint" : "library.addMenu.isbnHint"),
           icon: Barcode,
           onPress: closeAnd(() => openPage("/scan")),
         },
         {
-          label: t("library.scanMany"),
+          label: t(canScan ? "library.scanMany" : "library.batch.titleWithoutCamera"),
           description: t("library.addMenu.scanManyHint"),
           icon: Layers,
           onPress: closeAnd(() => openPage("/scan-batch")),

@@ -3,14 +3,15 @@ import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
 import type { TextKey } from "@/backend/i18n";
+import { useCanScan } from "@/catalog/scan/ScannerCamera";
 import { openPage } from "@/shell/navigation";
 import { Button } from "@/ui/Button";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 
 import { findBook } from "../findBook";
-import { getActiveFilter, type LibraryPlace } from "../places";
 import type { PlaceQuery } from "../placeBooks";
+import { getActiveFilter, type LibraryPlace } from "../places";
 import { EmptyShelf } from "./EmptyShelf";
 
 const PLACE_TEXTS: Record<LibraryPlace, TextKey> = {
@@ -68,9 +69,11 @@ export function EmptyPlace({ shown, onClearSearch, onClearFilter }: EmptyPlacePr
 /** What brings the first book to a place. */
 function FirstStep({ place, listId }: Pick<PlaceQuery, "place" | "listId">) {
   const { t } = useTranslation();
+  const canScan = useCanScan();
   if (place === "favorites") return null;
   if (place === "collection") {
-    return <Button label={t("library.scan")} onPress={() => openPage("/scan")} />;
+    const label = t(canScan ? "library.scan" : "scan.titleWithoutCamera");
+    return <Button label={label} onPress={() => openPage("/scan")} />;
   }
   if (listId) {
     return (

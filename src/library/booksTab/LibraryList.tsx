@@ -4,7 +4,7 @@ import { FlatList, RefreshControl, StyleSheet, View } from "react-native";
 
 import { openPage } from "@/shell/navigation";
 import { useStable, useWidth } from "@/ui/hooks";
-import { useTabContentWidth } from "@/ui/layout";
+import { useColumnWidth } from "@/ui/layout";
 import { LoadingIndicator } from "@/ui/LoadingIndicator";
 import { LoadingOrError } from "@/ui/LoadingOrError";
 import { MaxContentWidth, Spacing } from "@/ui/theme";
@@ -13,8 +13,8 @@ import { useTheme } from "@/ui/useTheme";
 import type { ShelfOffsets } from "../bookcase/ScrollShelf";
 import type { LibraryBook } from "../books";
 import type { BooksView } from "../booksView";
-import { isNumbered, type LibraryPlace } from "../places";
 import { createPageReader } from "../placeBooks";
+import { isNumbered, type LibraryPlace } from "../places";
 import { startShelfBrowsing } from "../shelfOrder";
 import { useLibraryGridLayout } from "../useLibraryGridLayout";
 import { BooksPlaceholder } from "./BooksPlaceholder";
@@ -52,8 +52,7 @@ export function LibraryList({
   const otherLists = lists?.filter(({ id }) => id !== place.listId) ?? [];
   const { isSelecting, selection } = selecting;
 
-  const pageWidth = Math.min(useTabContentWidth(), MaxContentWidth) - 2 * Spacing.three;
-  const [width, measureWidth] = useWidth(pageWidth);
+  const [width, measureWidth] = useWidth(useColumnWidth());
   const coverLayout = useLibraryGridLayout(width, true);
   const shownView: BooksView = isSelecting && place.view === "bookcase" ? "list" : place.view;
   const filters = shown?.filters ?? place.filters;

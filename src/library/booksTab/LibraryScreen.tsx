@@ -6,10 +6,9 @@ import { SafeAreaView } from "react-native-safe-area-context";
 
 import { useAuth } from "@/account/AuthProvider";
 import { useTabReselect } from "@/shell/navigation";
-import { useReturnedFocus } from "@/ui/browserPage";
+import { PageMain } from "@/ui/PageMain";
 import { Screen } from "@/ui/Screen";
 import { ThemedText } from "@/ui/ThemedText";
-import { useTheme } from "@/ui/useTheme";
 
 import type { BookList } from "../bookLists";
 import type { LibraryBook } from "../books";
@@ -51,7 +50,6 @@ interface Added {
 }
 
 function Library({ readerId }: { readerId: string }) {
-  const { background } = useTheme();
   const rows = useRef<FlatList<TabRow>>(null);
   const [openSheet, setOpenSheet] = useState<LibrarySheet | null>(null);
   const [updated, setUpdated] = useState<FinishDatesResult | null>(null);
@@ -69,7 +67,6 @@ function Library({ readerId }: { readerId: string }) {
 
   const selecting = useBookSelection(library.gather);
   const isFocused = useIsFocused();
-  useReturnedFocus();
   useBackAction(selecting.isSelecting && isFocused, selecting.stop);
 
   function scrollToTop() {
@@ -107,66 +104,66 @@ function Library({ readerId }: { readerId: string }) {
   }
 
   return (
-    <SafeAreaView
-      role="main"
-      edges={["top", "left", "right"]}
-      style={[styles.page, { backgroundColor: background }]}
-    >
-      <LibraryList
-        ref={rows}
-        place={place}
-        library={library}
-        selecting={selecting}
-        onStartSelecting={startSelecting}
-        onShowPlace={showPlace}
-        header={
-          <LibraryHeader
-            readerId={readerId}
-            place={place}
-            library={library}
-            shownList={shownList}
-            isSelecting={selecting.isSelecting}
-            onToggleSelecting={() => (selecting.isSelecting ? selecting.stop() : startSelecting())}
-            onOpenSheet={setOpenSheet}
-          >
-            {added && (
-              <ListAddedNote
-                addition={added.addition}
-                onDismiss={() => setAdded(null)}
-                onUndone={() => {
-                  setAdded(null);
-                  void library.reload("change");
-                }}
-              />
-            )}
-            {updated && <UpdatedNote result={updated} onDismiss={() => setUpdated(null)} />}
-          </LibraryHeader>
-        }
-      />
-      {selecting.selection && (
-        <BulkEdit
-          place={place.place}
-          list={shownList}
-          selection={selecting.selection}
-          isSelectingAll={selecting.isSelectingAll}
-          message={selecting.message}
-          onMessage={selecting.showMessage}
-          onSelectAll={() => void selecting.pickAll()}
-          onCancel={selecting.stop}
-          onDone={finishSelecting}
-          onAdded={showAddition}
+    <PageMain>
+      <SafeAreaView edges={["top", "left", "right"]} style={styles.page}>
+        <LibraryList
+          ref={rows}
+          place={place}
+          library={library}
+          selecting={selecting}
+          onStartSelecting={startSelecting}
+          onShowPlace={showPlace}
+          header={
+            <LibraryHeader
+              readerId={readerId}
+              place={place}
+              library={library}
+              shownList={shownList}
+              isSelecting={selecting.isSelecting}
+              onToggleSelecting={() =>
+                selecting.isSelecting ? selecting.stop() : startSelecting()
+              }
+              onOpenSheet={setOpenSheet}
+            >
+              {added && (
+                <ListAddedNote
+                  addition={added.addition}
+                  onDismiss={() => setAdded(null)}
+                  onUndone={() => {
+                    setAdded(null);
+                    void library.reload("change");
+                  }}
+                />
+              )}
+              {updated && <UpdatedNote result={updated} onDismiss={() => setUpdated(null)} />}
+            </LibraryHeader>
+          }
         />
-      )}
-      <LibrarySheets
-        open={openSheet}
-        onOpen={setOpenSheet}
-        place={place}
-        library={library}
-        shownList={shownList}
-        onShowPlace={showPlace}
-      />
-    </SafeAreaView>
+        {selecting.selection && (
+          <BulkEdit
+            place={place.place}
+            list={shownList}
+            selection={selecting.selection}
+            isSelectingAll={selecting.isSelectingAll}
+            message={selecting.message}
+            onMessage={selecting.showMessage}
+            onSelectAll={() => void selecting.pickAll()}
+            onCancel={selecting.stop}
+            onDone={finishSelecting}
+            onAdded={showAddition}
+          />
+        )}
+        <LibrarySheets
+          open={openSheet}
+          onOpen={setOpenSheet}
+          place={place}
+          library={library}
+          shownList={shownList}
+          onShowPlace={showPlace}
+        />
+      </SafeAreaView>
+    </PageMain>
   );
 }
 
-const styles = StyleSheet.create({ page: { flex: 1 } });
+const styles = StyleSheet.create({ page: { flex: 1, width: "100%" } });

@@ -1,8 +1,10 @@
 import { useState } from "react";
 
 import { useStore } from "@/backend/store";
+import { useSearchText } from "@/ui/useSearchText";
 
 import { booksView } from "../booksView";
+import type { PlaceQuery } from "../placeBooks";
 import {
   clearActiveFilter,
   DEFAULT_LIBRARY_FILTERS,
@@ -11,8 +13,6 @@ import {
   type LibraryFilters,
   type LibraryPlace,
 } from "../places";
-import type { PlaceQuery } from "../placeBooks";
-import { useSearchText } from "../useSearchText";
 
 export type ShownPlace = ReturnType<typeof useShownPlace>;
 

@@ -12,6 +12,7 @@ import { Screen } from "@/ui/Screen";
 import { SearchField } from "@/ui/SearchField";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
+import { useSearchText } from "@/ui/useSearchText";
 
 import { BOOK_LIST_BOOK_LIMIT } from "../bookListRules";
 import { addBooksToLists, getMyBookLists } from "../bookLists";
@@ -19,7 +20,6 @@ import type { LibraryBook } from "../books";
 import { findBook } from "../findBook";
 import { DEFAULT_LIBRARY_FILTERS } from "../places";
 import { usePlaceBooks } from "../usePlaceBooks";
-import { useSearchText } from "../useSearchText";
 import { BookListRow } from "./BookListRow";
 
 const ALL_BOOKS = {

@@ -17,7 +17,7 @@ import { Screen } from "@/ui/Screen";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 
-import { LIST_SORTS, sortListOnce } from "../bookListRules";
+import { LIST_SORTS, type ListSort, sortListOnce } from "../bookListRules";
 import type { ListBook } from "../bookLists";
 import { MoveToPlaceSheet } from "./MoveToPlaceSheet";
 import { OrderMenu } from "./OrderMenu";
@@ -132,21 +132,11 @@ export function ListOrderScreen() {
       </View>
 
       {openMenu?.kind === "sort" && (
-        <ActionMenu
-          visible
-          title={t("library.lists.order.sortOnceTitle")}
-          header={
-            <ThemedText type="small" themeColor="textSecondary">
-              {t("library.lists.order.sortOnceNote")}
-            </ThemedText>
-          }
-          actions={LIST_SORTS.map((sort) => ({
-            label: t(`library.lists.order.sorts.${sort}`),
-            onPress: () => {
-              closeMenu();
-              if (books) arrange(sortListOnce(books, sort, locale));
-            },
-          }))}
+        <SortMenu
+          onSort={(sort) => {
+            closeMenu();
+            if (books) arrange(sortListOnce(books, sort, locale));
+          }}
           onClose={closeMenu}
         />
       )}
@@ -172,6 +162,31 @@ export function ListOrderScreen() {
         />
       )}
     </Screen>
+  );
+}
+
+interface SortMenuProps {
+  onSort: (sort: ListSort) => void;
+  onClose: () => void;
+}
+
+function SortMenu({ onSort, onClose }: SortMenuProps) {
+  const { t } = useTranslation();
+  return (
+    <ActionMenu
+      visible
+      title={t("library.lists.order.sortOnceTitle")}
+      header={
+        <ThemedText type="small" themeColor="textSecondary">
+          {t("library.lists.order.sortOnceNote")}
+        </ThemedText>
+      }
+      actions={LIST_SORTS.map((sort) => ({
+        label: t(`library.lists.order.sorts.${sort}`),
+        onPress: () => onSort(sort),
+      }))}
+      onClose={onClose}
+    />
   );
 }
 

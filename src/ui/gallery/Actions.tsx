@@ -7,8 +7,8 @@ import { Button } from "../Button";
 import { IconButton } from "../IconButton";
 import { LoadingIndicator } from "../LoadingIndicator";
 import { TabHeader } from "../TabHeader";
-import { LONG_TITLE } from "./samples";
 import { Row } from "./Row";
+import { LONG_TITLE } from "./samples";
 
 const VARIANTS = ["primary", "secondary", "ghost"] as const;
 const nothing = () => undefined;

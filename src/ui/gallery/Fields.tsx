@@ -49,7 +49,7 @@ export function Fields() {
         maxLength={60}
         multiline
       />
-      <CharactersLeft text={thoughts} limit={60} />
+      <CharactersLeft length={thoughts.length} limit={60} />
       <DateField label="Finished" value={day} onChange={setDay} />
       <StarRatingInput value={stars} onChange={setStars} testIDPrefix="gallery-stars" />
       <StarRatingDisplay stars={3.5} hasNumber />

@@ -1,6 +1,6 @@
 import { useState } from "react";
 
-import { useDebounced } from "@/ui/hooks";
+import { useDebounced } from "./hooks";
 
 /**
  * What a search field holds, and what to look for: known once the typing pauses, or at once when the

@@ -1,8 +1,8 @@
 import type { ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
 
-import { Spacing } from "@/ui/theme";
-import { useTheme } from "@/ui/useTheme";
+import { Spacing } from "./theme";
+import { useTheme } from "./useTheme";
 
 interface PageCardProps {
   children: ReactNode;
@@ -10,7 +10,7 @@ interface PageCardProps {
   hasRows?: boolean;
 }
 
-/** Sets apart what the reader does with the book from what there is to know about it. */
+/** A part of a page that is set apart from the rest, such as what the reader does with a book. */
 export function PageCard({ children, hasRows = false }: PageCardProps) {
   const { border } = useTheme();
   return (

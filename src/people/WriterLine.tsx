@@ -1,10 +1,11 @@
 import { Pressable, StyleSheet, View } from "react-native";
 
-import type { Person } from "@/people/person";
-import { openPage } from "@/shell/navigation";
+import { openProfile } from "@/shell/navigation";
 import { Avatar } from "@/ui/Avatar";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
+
+import type { Person } from "./person";
 
 interface WriterLineProps {
   /** Null when the writer is hidden from the reader, or gone: there is no profile to open then. */
@@ -16,7 +17,7 @@ interface WriterLineProps {
   avatarSize: number;
 }
 
-/** Who wrote a review or a reply, and when. */
+/** Who wrote something that others read, and when. */
 export function WriterLine({ person, name, title = name, date, avatarSize }: WriterLineProps) {
   const content = (
     <>
@@ -39,7 +40,7 @@ export function WriterLine({ person, name, title = name, date, avatarSize }: Wri
   return (
     <Pressable
       role="link"
-      onPress={() => openPage({ pathname: "/u/[username]", params: { username } })}
+      onPress={() => openProfile(username)}
       style={({ pressed }) => [styles.writer, pressed && styles.pressed]}
     >
       {content}
