@@ -41,10 +41,12 @@ export function BookNotesRow({ workId }: { workId: string }) {
     >
       <View style={styles.text}>
         <ThemedText type="smallBold">{title}</ThemedText>
-        <ThemedText type="small" themeColor="textSecondary">
-          {/* Its line is there from the start, so that nothing below moves. */}
-          {summary ?? " "}
-        </ThemedText>
+        {(summary || !error) && (
+          <ThemedText type="small" themeColor="textSecondary">
+            {/* Its line is there from the start, so that nothing below moves. */}
+            {summary ?? " "}
+          </ThemedText>
+        )}
         <ErrorText message={error} />
         {notes?.[0] && <NotePeek note={notes[0]} />}
       </View>

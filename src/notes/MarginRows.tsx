@@ -2,6 +2,7 @@ import type { ReactNode } from "react";
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
+import { useTextScale } from "@/ui/displayPreferences";
 import { useFormatLocale } from "@/ui/formatLocale";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
@@ -88,6 +89,7 @@ const LABEL_COLORS = { place: "text", entry: "accent", unpaged: "textSecondary" 
 /** The page, a line down the margin with a dot on it, and what stands beside. */
 function Margin({ label, kind, children }: MarginProps) {
   const palette = useTheme();
+  const width = LABEL_WIDTH * useTextScale();
   const dot =
     kind === "place"
       ? [styles.placeDot, { backgroundColor: palette.accent }]
@@ -98,7 +100,11 @@ function Margin({ label, kind, children }: MarginProps) {
         ];
   return (
     <View style={styles.row}>
-      <ThemedText type="smallBold" themeColor={LABEL_COLORS[kind]} style={styles.label}>
+      <ThemedText
+        type="smallBold"
+        themeColor={LABEL_COLORS[kind]}
+        style={[styles.label, { width }]}
+      >
         {label}
       </ThemedText>
       <View aria-hidden style={styles.rail}>
@@ -110,11 +116,12 @@ function Margin({ label, kind, children }: MarginProps) {
   );
 }
 
+const LABEL_WIDTH = 52;
 const RAIL_WIDTH = 14;
 
 const styles = StyleSheet.create({
   row: { flexDirection: "row", gap: Spacing.two },
-  label: { width: 52, textAlign: "right" },
+  label: { textAlign: "right" },
   rail: { width: RAIL_WIDTH, alignItems: "center" },
   rule: { position: "absolute", top: 0, bottom: 0, width: 2 },
   // Each dot stands in the middle of the label's line, which is 20 high.

@@ -19,10 +19,11 @@ import { ThemedText } from "@/ui/ThemedText";
 import { useTheme } from "@/ui/useTheme";
 import { ViewTabs } from "@/ui/ViewTabs";
 
-import { isOnNotesTab, listNotes, NOTES_TABS, type NotesRow, type NotesTab } from "./notesList";
+import { makeListHandlers } from "./listHandlers";
 import { NoteEntry } from "./NoteEntry";
-import { type BookNote, matchesNoteSearch, OTHER_WORDS_HEADING } from "./noteRules";
+import { matchesNoteSearch, OTHER_WORDS_HEADING } from "./noteRules";
 import { getMyNotes, getNoteBooks, MY_NOTES_LIMIT } from "./notes";
+import { isOnNotesTab, listNotes, NOTES_TABS, type NotesRow, type NotesTab } from "./notesList";
 import { OpenEditorsProvider } from "./openEditors";
 
 /** The reader's notes, quotes and words about all books. */
@@ -57,8 +58,10 @@ function MyNotes() {
     (note) => isOnNotesTab(note, tab) && matchesNoteSearch(note, books?.get(note.workId), query),
   );
 
-  const changeNotes = (change: (notes: BookNote[]) => BookNote[]) =>
-    update((last) => ({ ...last, notes: change(last.notes) }));
+  const handlers = makeListHandlers(
+    (change) => update((last) => ({ ...last, notes: change(last.notes) })),
+    reload,
+  );
   const renderRow = ({ item }: { item: NotesRow }) => {
     if (item.type === "letter") return <LetterHeading letter={item.letter} />;
     const { workId } = item;
@@ -73,10 +76,7 @@ function MyNotes() {
         book={tab === "word" ? book : undefined}
         onOpenBook={openBook}
         showsKindLabel={tab !== "word"}
-        onChanged={(changed) =>
-          changeNotes((last) => last.map((note) => (note.id === changed.id ? changed : note)))
-        }
-        onDeleted={(noteId) => changeNotes((last) => last.filter(({ id }) => id !== noteId))}
+        {...handlers}
       />
     );
   };

@@ -1,3 +1,4 @@
+import { useEffect, useEffectEvent } from "react";
 import { useTranslation } from "react-i18next";
 
 import { NoteEditor } from "./NoteEditor";
@@ -11,12 +12,17 @@ interface NewNoteProps {
   workId: string;
   /** The reader's current read, and where they are in it. */
   read: { readingId: string; page: number | null } | undefined;
+  takesFocus: boolean;
+  onShown: () => void;
   onSaved: (note: BookNote) => void;
   onCancel: () => void;
 }
 
-export function NewNote({ id, workId, read, onSaved, onCancel }: NewNoteProps) {
+export function NewNote(props: NewNoteProps) {
+  const { id, workId, read } = props;
   const { t } = useTranslation();
+  const tellShown = useEffectEvent(props.onShown);
+  useEffect(() => tellShown(), []);
   const editor = useOpenEditor(id, makeNoteDraft(read?.page ?? null));
   return (
     <NoteEditor
@@ -24,14 +30,15 @@ export function NewNote({ id, workId, read, onSaved, onCancel }: NewNoteProps) {
       draft={editor.draft}
       onChange={editor.change}
       isKindChangeable
+      takesFocus={props.takesFocus}
       onSave={async (fields) => {
         const note = await addBookNote(id, workId, fields, read?.readingId ?? null);
         editor.close();
-        onSaved(note);
+        props.onSaved(note);
       }}
       onCancel={() => {
         editor.close();
-        onCancel();
+        props.onCancel();
       }}
     />
   );

@@ -1,10 +1,10 @@
+import { useState } from "react";
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
-import { arrowKeys } from "@/ui/arrowKeys";
+import { countCharacters } from "@/backend/text";
 import { Button } from "@/ui/Button";
 import { CharactersLeft } from "@/ui/CharactersLeft";
-import { Chip } from "@/ui/Chip";
 import { ErrorText } from "@/ui/ErrorText";
 import { useFormatLocale } from "@/ui/formatLocale";
 import { useAction } from "@/ui/hooks";
@@ -14,6 +14,7 @@ import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 import { useTheme } from "@/ui/useTheme";
 
+import { ChipChoice } from "./ChipChoice";
 import { WordDefinitions } from "./dictionary/WordDefinitions";
 import {
   canShareNote,
@@ -34,6 +35,8 @@ interface NoteEditorProps {
   isKindChangeable?: boolean;
   /** After a report it can't be shared any more. */
   isTakenDown?: boolean;
+  /** Once it was opened; when it comes back into view, the focus stays where it is. */
+  takesFocus: boolean;
   onSave: (fields: NoteFields) => Promise<void>;
   onCancel: () => void;
 }
@@ -44,11 +47,13 @@ export function NoteEditor(props: NoteEditorProps) {
   const { t } = useTranslation();
   const { border } = useTheme();
   const locale = useFormatLocale();
+  const [takesFocus, setTakesFocus] = useState(props.takesFocus);
   const save = useAction(async () => onSave(parseNoteDraft(draft, locale)));
   const change = (changes: Partial<NoteDraft>) => {
     save.clearError();
     props.onChange(changes);
   };
+  const part = { draft, onChange: change, isBusy: save.isBusy };
 
   return (
     <View style={[styles.editor, { borderColor: border }]}>
@@ -63,12 +68,15 @@ export function NoteEditor(props: NoteEditorProps) {
             label: t(`library.notes.kind.${kind}`),
           }))}
           value={draft.kind}
-          onChange={(kind) => change({ kind })}
+          onChange={(kind) => {
+            setTakesFocus(true);
+            change({ kind });
+          }}
           disabled={save.isBusy}
         />
       )}
-      <OwnField draft={draft} onChange={change} isBusy={save.isBusy} />
-      <TextPart draft={draft} onChange={change} isBusy={save.isBusy} />
+      <OwnField {...part} takesFocus={takesFocus} />
+      <TextPart {...part} takesFocus={takesFocus} />
       <TextField
         label={t("library.notes.fields.page")}
         value={draft.pageText}
@@ -77,14 +85,7 @@ export function NoteEditor(props: NoteEditorProps) {
         maxLength={5}
         readOnly={save.isBusy}
       />
-      {canShareNote(draft.kind) && (
-        <Sharing
-          draft={draft}
-          onChange={change}
-          isBusy={save.isBusy}
-          isTakenDown={props.isTakenDown ?? false}
-        />
-      )}
+      {canShareNote(draft.kind) && <Sharing {...part} isTakenDown={props.isTakenDown ?? false} />}
       <ErrorText message={save.error} />
       <View style={styles.buttons}>
         <View style={styles.button}>
@@ -113,8 +114,12 @@ interface PartProps {
   isBusy: boolean;
 }
 
+interface FieldProps extends PartProps {
+  takesFocus: boolean;
+}
+
 /** The passage of a quote, or a word with its look-up. */
-function OwnField({ draft, onChange, isBusy }: PartProps) {
+function OwnField({ draft, onChange, isBusy, takesFocus }: FieldProps) {
   const { t } = useTranslation();
   if (draft.kind === "quote") {
     return (
@@ -125,10 +130,10 @@ function OwnField({ draft, onChange, isBusy }: PartProps) {
           value={draft.quote}
           onChangeText={(quote) => onChange({ quote })}
           readOnly={isBusy}
-          autoFocus
+          autoFocus={takesFocus}
           multiline
         />
-        <CharactersLeft text={draft.quote} limit={QUOTE_MAX_LENGTH} from={100} />
+        <CharactersLeft length={countCharacters(draft.quote)} limit={QUOTE_MAX_LENGTH} from={100} />
       </View>
     );
   }
@@ -142,7 +147,7 @@ function OwnField({ draft, onChange, isBusy }: PartProps) {
         onChangeText={(word) => onChange({ word })}
         autoCapitalize="none"
         readOnly={isBusy}
-        autoFocus
+        autoFocus={takesFocus}
       />
       <WordDefinitions
         word={draft.word}
@@ -153,7 +158,7 @@ function OwnField({ draft, onChange, isBusy }: PartProps) {
   );
 }
 
-function TextPart({ draft, onChange, isBusy }: PartProps) {
+function TextPart({ draft, onChange, isBusy, takesFocus }: FieldProps) {
   const { t } = useTranslation();
   const { kind } = draft;
   return (
@@ -165,10 +170,14 @@ function TextPart({ draft, onChange, isBusy }: PartProps) {
         onChangeText={(text) => onChange({ text })}
         helperText={kind === "word" ? t("library.notes.fields.meaningHint") : null}
         readOnly={isBusy}
-        autoFocus={kind === "note"}
+        autoFocus={takesFocus && kind === "note"}
         multiline
       />
-      <CharactersLeft text={draft.text} limit={NOTE_TEXT_MAX_LENGTH} from={200} />
+      <CharactersLeft
+        length={countCharacters(draft.text)}
+        limit={NOTE_TEXT_MAX_LENGTH}
+        from={200}
+      />
     </View>
   );
 }
@@ -214,31 +223,6 @@ function Sharing({ draft, onChange, isBusy, isTakenDown }: PartProps & { isTaken
   );
 }
 
-interface ChipChoiceProps<Value extends string> {
-  label: string;
-  options: { value: Value; label: string }[];
-  value: Value;
-  onChange: (value: Value) => void;
-  disabled: boolean;
-}
-
-function ChipChoice<Value extends string>(props: ChipChoiceProps<Value>) {
-  return (
-    <View role="radiogroup" aria-label={props.label} {...arrowKeys} style={styles.chips}>
-      {props.options.map(({ value, label }) => (
-        <Chip
-          key={value}
-          role="radio"
-          label={label}
-          isSelected={value === props.value}
-          disabled={props.disabled}
-          onPress={() => props.onChange(value)}
-        />
-      ))}
-    </View>
-  );
-}
-
 const styles = StyleSheet.create({
   editor: {
     borderWidth: 1,
@@ -246,7 +230,6 @@ const styles = StyleSheet.create({
     padding: Spacing.three,
     gap: Spacing.three,
   },
-  chips: { flexDirection: "row", flexWrap: "wrap", gap: Spacing.two },
   sharing: { gap: Spacing.two },
   buttons: { flexDirection: "row", gap: Spacing.two },
   button: { flex: 1 },

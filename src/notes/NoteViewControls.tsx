@@ -1,12 +1,9 @@
 import { useState } from "react";
 import { useTranslation } from "react-i18next";
-import { StyleSheet, View } from "react-native";
 
-import { arrowKeys } from "@/ui/arrowKeys";
-import { Chip } from "@/ui/Chip";
-import { Spacing } from "@/ui/theme";
 import { ViewTabs } from "@/ui/ViewTabs";
 
+import { ChipChoice } from "./ChipChoice";
 import {
   type BookNote,
   countNotesByKind,
@@ -46,26 +43,18 @@ export function NoteViewControls({ view, count }: { view: NoteView; count: numbe
   return (
     <>
       {kinds.length > 1 && (
-        <View
-          role="radiogroup"
-          aria-label={t("library.notes.kindLabel")}
-          {...arrowKeys}
-          style={styles.kinds}
-        >
-          {[null, ...kinds].map((option) => (
-            <Chip
-              key={option}
-              role="radio"
-              label={
-                option === null
-                  ? t("library.notes.filter.all")
-                  : t(`library.notes.filter.${option}`, { count: counts[option] })
-              }
-              isSelected={option === kind}
-              onPress={() => showKind(option)}
-            />
-          ))}
-        </View>
+        <ChipChoice
+          label={t("library.notes.kindLabel")}
+          options={[
+            { value: null, label: t("library.notes.filter.all") },
+            ...kinds.map((value) => ({
+              value,
+              label: t(`library.notes.filter.${value}`, { count: counts[value] }),
+            })),
+          ]}
+          value={kind}
+          onChange={showKind}
+        />
       )}
       {count > 1 && (
         <ViewTabs
@@ -80,7 +69,3 @@ export function NoteViewControls({ view, count }: { view: NoteView; count: numbe
     </>
   );
 }
-
-const styles = StyleSheet.create({
-  kinds: { flexDirection: "row", flexWrap: "wrap", gap: Spacing.two },
-});

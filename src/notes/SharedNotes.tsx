@@ -4,8 +4,8 @@ import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
 import { BookSectionTitle } from "@/book/BookSectionTitle";
-import { WriterLine } from "@/book/reviews/WriterLine";
 import { nameOrUsername } from "@/people/person";
+import { WriterLine } from "@/people/WriterLine";
 import { ReportMenu } from "@/safety/ReportMenu";
 import { submitReport } from "@/safety/reports";
 import { Button } from "@/ui/Button";

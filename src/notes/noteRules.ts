@@ -1,6 +1,6 @@
 import i18n from "@/backend/i18n";
-import type { EnglishTexts } from "@/backend/texts";
 import { countCharacters, foldText } from "@/backend/text";
+import type { EnglishTexts } from "@/backend/texts";
 import type { WorkSummary } from "@/catalog/works";
 
 /** In the order in which they are offered and counted. */

@@ -63,7 +63,7 @@ describe("the reader's own notes", () => {
     await signInAs(stranger);
     expect(await getMyNote(id)).toBeNull();
     await expect(updateBookNote(id, fieldsOf({ text: "Theirs" }))).rejects.toThrow(
-      "Something went wrong. Please try again.",
+      "This isn't in your notes any more.",
     );
     await expect(addBookNote(id, workId, fieldsOf({ text: "Theirs" }), null)).rejects.toThrow();
     await deleteBookNote(id);
@@ -179,6 +179,8 @@ describe("looking up a word", () => {
       await setFunctionSettings(settings);
       await expect(lookUp("whale")).rejects.toThrow(failed);
     }
+    // In an address it would name another place, so nobody is asked.
+    expect(await lookUp("..")).toEqual([]);
     await setFunctionSettings({});
     expect(await lookUp("whale")).toHaveLength(1);
 

@@ -15,7 +15,7 @@ const NOTE_COLUMNS =
 const NOTE_ERRORS = {
   book_notes_taken_down_stay_private: "library.notes.sharing.errors.takenDown",
   book_notes_words_stay_private: "library.notes.sharing.errors.words",
-  no_row_changed: "common.genericError",
+  no_row_changed: "library.notes.gone",
 } as const;
 
 type NoteRow = Omit<Database["public"]["Tables"]["book_notes"]["Row"], "user_id">;

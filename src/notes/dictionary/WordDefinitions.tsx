@@ -5,13 +5,12 @@ import { StyleSheet, View } from "react-native";
 
 import { getErrorMessage } from "@/backend/errors";
 import { useStore } from "@/backend/store";
-import { arrowKeys } from "@/ui/arrowKeys";
 import { Button } from "@/ui/Button";
-import { Chip } from "@/ui/Chip";
 import { LoadingIndicator } from "@/ui/LoadingIndicator";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 
+import { ChipChoice } from "../ChipChoice";
 import {
   DICTIONARY_LANGUAGES,
   dictionaryLanguage,
@@ -110,22 +109,15 @@ function LanguageChoice() {
   const { t } = useTranslation();
   const language = useStore(dictionaryLanguage);
   return (
-    <View
-      role="radiogroup"
-      aria-label={t("library.notes.dictionary.languageLabel")}
-      {...arrowKeys}
-      style={styles.languages}
-    >
-      {DICTIONARY_LANGUAGES.map((option) => (
-        <Chip
-          key={option}
-          role="radio"
-          label={t(`library.notes.dictionary.language.${option}`)}
-          isSelected={option === language}
-          onPress={() => dictionaryLanguage.set(option)}
-        />
-      ))}
-    </View>
+    <ChipChoice
+      label={t("library.notes.dictionary.languageLabel")}
+      options={DICTIONARY_LANGUAGES.map((value) => ({
+        value,
+        label: t(`library.notes.dictionary.language.${value}`),
+      }))}
+      value={language}
+      onChange={dictionaryLanguage.set}
+    />
   );
 }
 
@@ -138,7 +130,6 @@ const styles = StyleSheet.create({
     alignItems: "center",
     gap: Spacing.two,
   },
-  languages: { flexDirection: "row", gap: Spacing.two },
   note: { flexDirection: "row", alignItems: "center", gap: Spacing.two },
   noteText: { flexShrink: 1 },
 });

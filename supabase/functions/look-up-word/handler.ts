@@ -31,6 +31,9 @@ export const handle = createHandler(async (request, context) => {
   const isKnown = dictionary === "english" || dictionary === "spanish";
   if (!isKnown || Array.from(word).length > 100) throw new Refusal(400, "invalid_request");
 
+  // No dictionary lists them, and "." and ".." would lead to another address.
+  if (!/[\p{L}\p{N}]/u.test(word)) return { status: "notFound" };
+
   const { reference, key: keyName } = DICTIONARIES[dictionary];
   const key = context.settings[keyName];
   if (!key) throw new Refusal(503, "service_unavailable");
