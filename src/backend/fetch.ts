@@ -29,8 +29,7 @@ export function createFetch(
     return send(url, { ...request, headers });
   }
 
-  return async (address, request = {}) => {
-    const url = String(address);
+  async function answerInTime(url: string, request: RequestInit): Promise<Response> {
     const controller = new AbortController();
     const abort = () => controller.abort();
     if (request.signal?.aborted) abort();
@@ -45,9 +44,14 @@ export function createFetch(
       throw failure;
     } finally {
       request.signal?.removeEventListener("abort", abort);
-      // Also without an answer: the change may have been made.
-      noteRequest(url, request.method);
     }
+  }
+
+  return (address, request = {}) => {
+    const url = String(address);
+    const reply = answerInTime(url, request);
+    noteRequest(url, request.method, reply);
+    return reply;
   };
 }
 

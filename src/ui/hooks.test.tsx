@@ -1,6 +1,8 @@
 import { act, renderHook, waitFor } from "@testing-library/react-native";
 import type { EffectCallback } from "react";
 
+import { noteRequest } from "@/backend/writes";
+
 import { useDraft, useLoad, usePagedList, useQuickChoice } from "./hooks";
 
 jest.mock("expo-router", () => {
@@ -60,6 +62,17 @@ test("a change that ends late leaves alone what is shown by then", async () => {
   await answer(1, ["a"]);
   act(() => update((items) => items.slice(1)));
   expect(result.current.data).toEqual(["a"]);
+});
+
+test("a page reads again once a change from the page before it is saved", async () => {
+  const { ask, count, answer } = makeAnswers<string>();
+  let save: () => void = () => undefined;
+  noteRequest("/rest/v1/reviews", "POST", new Promise<void>((resolve) => (save = resolve)));
+  renderHook(() => useLoad(ask, []));
+  await answer(0, "old");
+  expect(count()).toBe(1);
+  await act(async () => save());
+  expect(count()).toBe(2);
 });
 
 describe("usePagedList", () => {
