@@ -1,63 +1,101 @@
 import { expect, type Page, test } from "@playwright/test";
 
-import { addReader, type Reader } from "../local/testing/people";
-import { openAs, shownText } from "./app";
+import { addReader } from "../local/testing/people";
+import { openAs, openTab, shownText } from "./app";
 
-async function addClub(owner: Reader, name: string): Promise<string> {
-  const { data } = await owner.client.rpc("create_club_with_settings", {
-    p_name: name,
-    p_description: "One chapter an evening.",
-    p_visibility: "public",
-    p_is_listed: true,
-    p_has_public_preview: true,
-  });
-  return `/clubs/${data}`;
-}
-
-async function setRole(page: Page, member: string, action: string): Promise<void> {
+async function changeRole(page: Page, member: string, action: string): Promise<void> {
   await page.getByRole("tab", { name: "Members", exact: true }).click();
   await page.getByRole("button", { name: `Options for ${member}` }).click();
   await page.getByRole("button", { name: action }).click();
 }
 
-test("a reader joins a club, helps to run it for a while and leaves", async ({ page, browser }) => {
-  const [owner, guest] = [await addReader(), await addReader({ displayName: "Ben Reed" })];
-  const club = await addClub(owner, "Porch Lights");
-  await openAs(page, owner);
-  const theirs = await browser.newPage();
-  await openAs(theirs, guest);
+async function announce(page: Page, text: string): Promise<void> {
+  await page.getByRole("button", { name: "Post" }).click();
+  await page.getByLabel("Announcement", { exact: true }).fill(text);
+  await page.getByRole("button", { name: "Post announcement" }).click();
+}
 
-  await theirs.goto(club);
+test("a reader joins a club, helps to run it for a while and leaves", async ({ page, browser }) => {
+  const owner = await addReader();
+  await openAs(page, owner);
+  await openTab(page, "Clubs");
+  await page.getByRole("button", { name: "Create a club" }).click();
+  await page.getByLabel("Club name").fill("Porch Lights");
+  await page.getByRole("button", { name: "Create club" }).click();
+  await expect(shownText(page, "Private · 1 member")).toBeVisible();
+
+  const invite = { club_id: page.url().split("/").pop(), created_by: owner.id };
+  const { data } = await owner.client.from("club_invites").insert(invite).select("code").single();
+  const theirs = await browser.newPage();
+  await openAs(theirs, await addReader({ displayName: "Ben Reed" }));
+  await theirs.goto(`/join?code=${data?.code}`);
   await theirs.getByRole("button", { name: "Join club" }).click();
   await expect(shownText(theirs, "No current book selected.")).toBeVisible();
 
-  await page.goto(club);
-  await setRole(page, "Ben Reed", "Make moderator");
+  await page.reload();
+  await changeRole(page, "Ben Reed", "Make moderator");
   await expect(shownText(page, /^Moderator/)).toBeVisible();
-
   await theirs.reload();
-  await theirs.getByRole("button", { name: "Post" }).click();
-  await theirs.getByLabel("Announcement", { exact: true }).fill("Cake at eight.");
-  await theirs.getByRole("button", { name: "Post announcement" }).click();
+  await announce(theirs, "Cake at eight.");
   await expect(theirs.getByRole("button", { name: "Announcement options" })).toBeVisible();
 
-  // Back shows the club's first tab before it leaves the page.
-  await page.goBack();
+  // Going back shows the club's first tab before it leaves the page.
+  await page.getByRole("link", { name: /back$/ }).click();
   await expect(shownText(page, "Cake at eight.")).toBeVisible();
-  await setRole(page, "Ben Reed", "Make member");
+  await changeRole(page, "Ben Reed", "Make member");
   await expect(shownText(page, /^Moderator/)).toBeHidden();
 
-  // What was written before the news of it arrived isn't lost.
-  await theirs.getByRole("button", { name: "Post" }).click();
-  await theirs.getByLabel("Announcement", { exact: true }).fill("And tea.");
-  await theirs.getByRole("button", { name: "Post announcement" }).click();
+  // What is written before that is known is refused, and stays.
+  await announce(theirs, "And tea.");
   await expect(shownText(theirs, /^Only the club's owner and moderators/)).toBeVisible();
   await expect(theirs.getByLabel("Announcement", { exact: true })).toHaveValue("And tea.");
 
   await theirs.getByRole("button", { name: "Club options" }).click();
   await theirs.getByRole("button", { name: "Leave club" }).click();
   await theirs.getByRole("button", { name: "Leave club" }).click();
-  await expect(theirs).toHaveURL(/\/clubs$/);
+  await expect(theirs.getByRole("heading", { name: "Porch Lights" })).toBeHidden();
   await page.reload();
-  await expect(shownText(page, /1 member$/)).toBeVisible();
+  await expect(shownText(page, "Private · 1 member")).toBeVisible();
+});
+
+test("a new club is found in the directory, and by a link before signing in", async ({
+  page,
+  browser,
+}) => {
+  const [founder, ben, cleo] = await Promise.all([addReader(), addReader(), addReader()]);
+  await openAs(page, founder);
+  await openTab(page, "Clubs");
+  await page.getByRole("button", { name: "Create a club" }).click();
+  const [chooser] = await Promise.all([
+    page.waitForEvent("filechooser"),
+    page.getByRole("button", { name: "Add photo" }).click(),
+  ]);
+  await chooser.setFiles("docs/quillmere.png");
+  await page.getByLabel("Club name").fill("The Lamplighters");
+  await page.getByRole("button", { name: "Horror" }).click();
+  await page.getByRole("radio", { name: "Public" }).click();
+  await page.getByRole("button", { name: "Create club" }).click();
+  await expect(shownText(page, "Public · 1 member")).toBeVisible();
+
+  const bens = await browser.newPage();
+  await openAs(bens, ben);
+  await openTab(bens, "Clubs");
+  await bens.getByRole("tab", { name: "Explore clubs" }).click();
+  await bens.getByLabel("Search clubs").fill("lamplight");
+  const card = bens.getByRole("link", { name: "Open The Lamplighters" });
+  await expect(card.getByText("Horror")).toBeVisible();
+  await expect(card.locator("img")).toHaveAttribute("src", /club-avatars/);
+  await card.click();
+  await bens.getByRole("button", { name: "Join club" }).click();
+  await expect(shownText(bens, "Public · 2 members")).toBeVisible();
+
+  const invite = { club_id: page.url().split("/").pop(), created_by: founder.id };
+  const { data } = await founder.client.from("club_invites").insert(invite).select("code").single();
+  const cleos = await browser.newPage();
+  await cleos.goto(`/join?code=${data?.code}`);
+  await cleos.getByLabel("Email or username").fill(cleo.email);
+  await cleos.getByLabel("Password", { exact: true }).fill(cleo.password);
+  await cleos.getByRole("button", { name: "Sign in" }).click();
+  await cleos.getByRole("button", { name: "Join club" }).click();
+  await expect(shownText(cleos, "Public · 3 members")).toBeVisible();
 });

@@ -9,6 +9,7 @@ test("two readers become friends", async ({ page, browser }) => {
   await Promise.all([openAs(page, ada), openAs(benPage, ben)]);
 
   await openTab(page, "Clubs");
+  await page.getByRole("tab", { name: "People" }).click();
   await page.getByLabel("Search people").fill(`@${ben.username}`);
   await page.getByRole("button", { name: ben.username }).click();
   await page.getByRole("button", { name: "Add friend" }).click();

@@ -1,0 +1,70 @@
+import Library from "lucide-react-native/icons/library";
+import { useTranslation } from "react-i18next";
+
+import { Button } from "@/ui/Button";
+import { ButtonRow } from "@/ui/ButtonRow";
+import { useFormatLocale } from "@/ui/formatLocale";
+
+import { type ClubBook, isStaffRole } from "../clubs";
+import { ClubHistoryCard } from "../page/ClubHistoryCard";
+import type { ClubPartProps } from "../page/clubView";
+import { formatFinishedMonth, getReadTogether, getUpNext } from "./clubBooks";
+import { ClubBookTile } from "./ClubBookTile";
+import { ClubCovers } from "./ClubCovers";
+
+/** What the club reads next and has read. */
+export function ClubBooksTab({ clubId, club, page, role, view, show }: ClubPartProps) {
+  const { t } = useTranslation();
+  const locale = useFormatLocale();
+  const { isUpNextExpanded, isReadTogetherExpanded } = view;
+  const upNext = getUpNext(page.books, view.pendingUpNextOrder);
+  const readTogether = getReadTogether(page.books);
+
+  const isStaff = isStaffRole(role);
+  const onOptions = isStaff ? (book: ClubBook) => show({ optionsBook: book }) : undefined;
+
+  return (
+    <>
+      {isStaff && (
+        <ButtonRow>
+          <Button
+            label={t("clubs.booksTab.manage")}
+            icon={Library}
+            variant="secondary"
+            size="small"
+            disabled={club.isBusy}
+            onPress={() => show({ isManagingBooks: true })}
+          />
+        </ButtonRow>
+      )}
+      <ClubCovers
+        title={t("clubs.upcoming")}
+        books={upNext}
+        emptyText={t("clubs.booksTab.nothingUpNext")}
+        firstCount={3}
+        isExpanded={isUpNextExpanded}
+        onToggle={() => show({ isUpNextExpanded: !isUpNextExpanded })}
+        renderTile={(book, place, width) => (
+          <ClubBookTile key={book.id} {...{ book, place, width, onOptions }} />
+        )}
+      />
+      {readTogether.length > 0 && (
+        <ClubCovers
+          title={t("clubs.booksTab.readTogether")}
+          books={readTogether}
+          firstCount={4}
+          isExpanded={isReadTogetherExpanded}
+          onToggle={() => show({ isReadTogetherExpanded: !isReadTogetherExpanded })}
+          renderTile={(book, _place, width) => (
+            <ClubBookTile
+              key={book.id}
+              {...{ book, width, onOptions }}
+              caption={formatFinishedMonth(book.ends_on, locale)}
+            />
+          )}
+        />
+      )}
+      <ClubHistoryCard clubId={clubId} />
+    </>
+  );
+}

@@ -1,0 +1,103 @@
+import { useTranslation } from "react-i18next";
+import { StyleSheet, useWindowDimensions, View } from "react-native";
+
+import { openPage } from "@/shell/navigation";
+import { BottomSheet } from "@/ui/BottomSheet";
+import { Button } from "@/ui/Button";
+import { EmptyNote } from "@/ui/EmptyNote";
+import { ErrorText } from "@/ui/ErrorText";
+import { Spacing } from "@/ui/theme";
+import { ThemedText } from "@/ui/ThemedText";
+
+import type { ClubPartProps } from "../page/clubView";
+import { ClubBookPicker } from "./ClubBookPicker";
+import { UpNextQueue } from "./UpNextQueue";
+import { useBookPick } from "./useBookPick";
+import type { useUpNextOrder } from "./useUpNextOrder";
+
+interface ManageBooksSheetProps extends ClubPartProps {
+  upNext: ReturnType<typeof useUpNextOrder>;
+}
+
+/** Where staff put Up next in order and add to it. */
+export function ManageBooksSheet({ upNext, ...part }: ManageBooksSheetProps) {
+  const { t } = useTranslation();
+  const { club, view, show } = part;
+  const { height } = useWindowDimensions();
+  const pick = useBookPick(part);
+  const isPicking = view.picker !== null;
+  const isBusy = club.isBusy && !upNext.isSaving;
+  const close = () => show({ isManagingBooks: false, picker: null });
+
+  return (
+    <BottomSheet
+      visible
+      title={t(isPicking ? "clubs.addUpcoming" : "clubs.booksTab.manage")}
+      onClose={close}
+      onBack={isPicking ? pick.onCancel : close}
+      // In sight wherever in the list something was moved.
+      footer={!isPicking && club.error && <ClubError club={club} />}
+    >
+      {isPicking ? (
+        // As high as its results will be, so that they don't push the field away from the finger.
+        <View style={{ minHeight: height * 0.6 }}>
+          <ClubBookPicker {...pick} />
+        </View>
+      ) : (
+        <>
+          <View style={styles.line}>
+            <ThemedText role="heading" aria-level={3} style={styles.title}>
+              {t("clubs.booksTab.upNextOrder")}
+            </ThemedText>
+            <Button
+              label={t("clubs.booksTab.addBook")}
+              variant="secondary"
+              size="small"
+              disabled={isBusy}
+              onPress={() => show({ picker: "upcoming" })}
+            />
+          </View>
+          {upNext.books.length > 0 ? (
+            <UpNextQueue
+              books={upNext.books}
+              isBusy={isBusy}
+              onOpen={({ work_id: workId }) => {
+                close();
+                openPage({ pathname: "/book/[workId]", params: { workId } });
+              }}
+              onOptions={(book) => show({ optionsBook: book })}
+              onMove={upNext.move}
+            />
+          ) : (
+            <EmptyNote>{t("clubs.booksTab.nothingUpNext")}</EmptyNote>
+          )}
+        </>
+      )}
+    </BottomSheet>
+  );
+}
+
+/** The page's own error and its button lie behind the sheet. */
+function ClubError({ club }: Pick<ClubPartProps, "club">) {
+  const { t } = useTranslation();
+  const isOutdated = !club.hasFreshData && !club.isLoading;
+  return (
+    <View style={styles.line}>
+      <ErrorText message={club.error} style={styles.error} />
+      {isOutdated && (
+        <Button
+          label={t("common.retry")}
+          variant="secondary"
+          size="small"
+          onPress={() => void club.refresh()}
+        />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  line: { flexDirection: "row", flexWrap: "wrap", alignItems: "center", gap: Spacing.two },
+  title: { flexGrow: 1, fontWeight: 700 },
+  error: { flex: 1 },
+});

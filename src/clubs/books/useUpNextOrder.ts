@@ -1,0 +1,43 @@
+import { useState } from "react";
+
+import { createSaver } from "@/backend/saver";
+import { useStable } from "@/ui/hooks";
+import { moveItem } from "@/ui/reorder";
+
+import { type ClubBook, reorderClubUpcoming } from "../clubs";
+import type { ClubPartProps } from "../page/clubView";
+import { changeClubBooks } from "./changeClubBooks";
+import { getUpNext } from "./clubBooks";
+
+/** Up next as staff put it in order. A move shows at once; of those made during a save the last goes next. */
+export function useUpNextOrder({ clubId, club, page, view, show }: ClubPartProps) {
+  const books = getUpNext(page.books, view.pendingUpNextOrder);
+  const save = useStable(async (order: readonly string[]) => {
+    await club.run(() =>
+      changeClubBooks(
+        clubId,
+        () => reorderClubUpcoming(clubId, order),
+        (saved) => isOrder(order, getUpNext(saved)),
+      ),
+    );
+  });
+  const [saveNext] = useState(() => createSaver(save));
+
+  async function move(from: number, to: number) {
+    const order = moveItem(books, from, to).map(({ id }) => id);
+    if (isOrder(order, books)) return;
+    show({ pendingUpNextOrder: order });
+    await saveNext(order);
+    show({ pendingUpNextOrder: null });
+  }
+
+  return {
+    books,
+    move: (from: number, to: number) => void move(from, to),
+    isSaving: view.pendingUpNextOrder !== null,
+  };
+}
+
+function isOrder(ids: readonly string[], books: readonly ClubBook[]): boolean {
+  return ids.length === books.length && books.every(({ id }, place) => id === ids[place]);
+}

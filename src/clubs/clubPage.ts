@@ -1,0 +1,122 @@
+import { callRpc } from "@/backend/calls";
+import { isRecord } from "@/backend/readers";
+
+import {
+  type Club,
+  type ClubBook,
+  type ClubListing,
+  type ClubMember,
+  type ClubPreviewBook,
+  type ClubRole,
+  getClub,
+  getClubBooks,
+  getClubListing,
+  getClubMembers,
+  getClubPreview,
+  isStaffRole,
+} from "./clubs";
+import { type ClubInvite, getClubInvites } from "./membership";
+
+/** A club as far as the reader may see it. */
+export interface ClubPage {
+  /** Nonmembers get the listing here too; it doesn't tell whether the club is listed. */
+  club: Club | ClubListing;
+  listing: ClubListing;
+  books: ClubBook[];
+  members: ClubMember[];
+  role: ClubRole | null;
+  /** For staff only. */
+  invites: ClubInvite[];
+  /** For nonmembers, where the club lets them see its reading. */
+  preview: ClubPreviewBook[];
+}
+
+interface ClubReaders {
+  getListing: () => Promise<ClubListing | null>;
+  getClub: () => Promise<Club | null>;
+  getBooks: () => Promise<ClubBook[]>;
+  getMembers: () => Promise<ClubMember[]>;
+  getInvites: () => Promise<ClubInvite[]>;
+  getPreview: () => Promise<ClubPreviewBook[]>;
+}
+
+/** Null when the club is gone, or hidden from the reader. */
+export async function loadClubPage(read: ClubReaders): Promise<ClubPage | null> {
+  const listing = await read.getListing();
+  if (!listing) return null;
+  const role = listing.is_member ? listing.my_role : null;
+  if (!role) {
+    const preview = listing.has_public_preview ? await read.getPreview() : [];
+    return { club: listing, listing, books: [], members: [], role, invites: [], preview };
+  }
+
+  const [club, books, members, invites] = await Promise.all([
+    read.getClub(),
+    read.getBooks(),
+    read.getMembers(),
+    isStaffRole(role) ? read.getInvites() : [],
+  ]);
+  return club && { club, listing, books, members, role, invites, preview: [] };
+}
+
+export function getClubPage(clubId: string): Promise<ClubPage | null> {
+  return loadClubPage({
+    getListing: () => getClubListing(clubId),
+    getClub: () => getClub(clubId),
+    getBooks: () => getClubBooks(clubId),
+    getMembers: () => getClubMembers(clubId),
+    getInvites: () => getClubInvites(clubId),
+    getPreview: () => getClubPreview(clubId),
+  });
+}
+
+/** What a club has done so far. */
+export interface ClubHistory {
+  since: string;
+  booksFinished: number;
+  pages: number;
+  meetingsHeld: number;
+  typicalAttendance: number | null;
+}
+
+export async function getClubHistory(clubId: string): Promise<ClubHistory | null> {
+  return parseClubHistory(await callRpc("get_club_history", { p_club_id: clubId }));
+}
+
+export function parseClubHistory(reply: unknown): ClubHistory | null {
+  if (!isRecord(reply) || typeof reply.since !== "string") return null;
+  if (Number.isNaN(Date.parse(reply.since))) return null;
+  return {
+    since: reply.since,
+    booksFinished: toCount(reply.booksFinished),
+    pages: toCount(reply.pages),
+    meetingsHeld: toCount(reply.meetingsHeld),
+    typicalAttendance: toCount(reply.typicalAttendance) || null,
+  };
+}
+
+function toCount(value: unknown): number {
+  return typeof value === "number" && Number.isFinite(value) ? Math.max(0, Math.round(value)) : 0;
+}
+
+export function hasClubHistory(history: ClubHistory | null): history is ClubHistory {
+  return history !== null && (history.booksFinished > 0 || history.meetingsHeld > 0);
+}
+
+const SHOWN_REQUEST_STATES = ["pending", "rejected", "cancelled"] as const;
+export type ShownRequestStatus = (typeof SHOWN_REQUEST_STATES)[number];
+
+export function getVisibleRequestStatus(status: string | null): ShownRequestStatus | null {
+  return SHOWN_REQUEST_STATES.find((shown) => shown === status) ?? null;
+}
+
+export function canReportClub(role: ClubRole | null, hasReported: boolean): boolean {
+  return role !== "owner" && !hasReported;
+}
+
+export type Vote = 1 | -1;
+
+/** Pressing the same vote again takes it back. */
+export function getNextVote(current: Vote | null, pressed: Vote): Vote | null {
+  return current === pressed ? null : pressed;
+}

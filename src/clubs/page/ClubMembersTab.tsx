@@ -1,0 +1,50 @@
+import { useState } from "react";
+import { useTranslation } from "react-i18next";
+import { View } from "react-native";
+
+import { Button } from "@/ui/Button";
+import { useCounted } from "@/ui/formatLocale";
+
+import { canManageMember, type ClubMember } from "../clubs";
+import { ClubSectionTitle } from "./ClubSectionTitle";
+import type { ClubPartProps } from "./clubView";
+import { MemberMenu } from "./MemberMenu";
+import { MemberRow } from "./MemberRow";
+
+/** More rows at once would keep the reader waiting. */
+const SHOWN_AT_ONCE = 100;
+
+export function ClubMembersTab(part: ClubPartProps) {
+  const { t } = useTranslation();
+  const counted = useCounted();
+  const [optionsId, setOptionsId] = useState<string | null>(null);
+  const [shownCount, setShownCount] = useState(SHOWN_AT_ONCE);
+  const { club, page, role } = part;
+  const canManage = (member: ClubMember) =>
+    member.user_id !== club.userId && canManageMember(role, member.role);
+  const optionsMember = page.members.find((member) => member.user_id === optionsId);
+
+  return (
+    <View>
+      <ClubSectionTitle title={t("clubs.memberCount", counted(page.members.length))} />
+      {page.members.slice(0, shownCount).map((member) => (
+        <MemberRow
+          key={member.user_id}
+          member={member}
+          onOptions={canManage(member) ? setOptionsId : undefined}
+          isBusy={club.isBusy}
+        />
+      ))}
+      {page.members.length > shownCount && (
+        <Button
+          label={t("book.showMore")}
+          variant="secondary"
+          onPress={() => setShownCount(shownCount + SHOWN_AT_ONCE)}
+        />
+      )}
+      {optionsMember && canManage(optionsMember) && (
+        <MemberMenu {...part} member={optionsMember} onClose={() => setOptionsId(null)} />
+      )}
+    </View>
+  );
+}

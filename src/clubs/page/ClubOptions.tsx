@@ -1,0 +1,112 @@
+import { Stack } from "expo-router";
+import BookOpen from "lucide-react-native/icons/book-open";
+import Ellipsis from "lucide-react-native/icons/ellipsis";
+import Flag from "lucide-react-native/icons/flag";
+import LogOut from "lucide-react-native/icons/log-out";
+import { useState } from "react";
+import { useTranslation } from "react-i18next";
+import { StyleSheet, View } from "react-native";
+
+import { ActionMenu, type MenuAction } from "@/ui/ActionMenu";
+import { IconButton } from "@/ui/IconButton";
+import { LoadingIndicator } from "@/ui/LoadingIndicator";
+import { Spacing } from "@/ui/theme";
+
+import { canReportClub } from "../clubPage";
+import { isStaffRole, removeClubMember } from "../clubs";
+import type { ClubState } from "../useClub";
+import type { ClubView } from "./clubView";
+
+interface ClubOptionsProps {
+  clubId: string;
+  club: ClubState;
+  show: (changes: Partial<ClubView>) => void;
+  isReportSent: boolean;
+  /** Something is being saved or read again. */
+  isWaiting: boolean;
+}
+
+/** The page's header, with the menu of what this reader can do with the club as a whole. */
+export function ClubOptions({ clubId, club, show, isReportSent, isWaiting }: ClubOptionsProps) {
+  const { t } = useTranslation();
+  const [isOpen, setIsOpen] = useState(false);
+  const { data: page, userId } = club;
+  const role = page?.role ?? null;
+
+  const actions: MenuAction[] = [];
+  const offer = (action: MenuAction) =>
+    actions.push({
+      ...action,
+      onPress: () => {
+        setIsOpen(false);
+        action.onPress();
+      },
+    });
+  if (isStaffRole(role)) {
+    const hasCurrent = page?.books.some(({ status }) => status === "current");
+    offer({
+      label: t(hasCurrent ? "clubs.replaceCurrent" : "clubs.chooseCurrent"),
+      icon: BookOpen,
+      onPress: () => show({ picker: "current" }),
+    });
+  }
+  if (page && canReportClub(role, isReportSent)) {
+    offer({
+      label: t("clubs.report"),
+      icon: Flag,
+      onPress: () => show({ isReporting: true }),
+    });
+  }
+  if (userId && role && role !== "owner") {
+    offer({
+      label: t("clubs.leave"),
+      icon: LogOut,
+      isDestructive: true,
+      onPress: () =>
+        show({
+          confirmation: {
+            message: t("clubs.leaveConfirm"),
+            label: t("clubs.leave"),
+            action: () => removeClubMember(clubId, userId),
+            shouldExit: true,
+            isDestructive: true,
+          },
+        }),
+    });
+  }
+
+  return (
+    <>
+      <Stack.Screen
+        options={{
+          title: page?.club.name ?? t("tabs.clubs"),
+          headerTitle: t("tabs.clubs"),
+          headerRight: () => (
+            <View style={styles.header}>
+              {isWaiting && <LoadingIndicator />}
+              {actions.length > 0 && (
+                <IconButton
+                  icon={Ellipsis}
+                  label={t("clubs.manage")}
+                  onPress={() => setIsOpen(true)}
+                  disabled={club.isBusy}
+                  isPlain
+                />
+              )}
+            </View>
+          ),
+        }}
+      />
+      <ActionMenu
+        visible={isOpen}
+        title={t("clubs.manage")}
+        actions={actions}
+        onClose={() => setIsOpen(false)}
+      />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  header: { flexDirection: "row", alignItems: "center", gap: Spacing.one },
+});

@@ -1,0 +1,91 @@
+import { act, configure, fireEvent, screen } from "@testing-library/react-native";
+import { type Href, router, Stack } from "expo-router";
+import { renderRouter } from "expo-router/testing-library";
+
+import { AuthProvider } from "@/account/AuthProvider";
+
+import "@/backend/i18n";
+
+import { addReader, type Reader, signInAs } from "../../../local/testing/readers";
+import { insert } from "../../../supabase/tests/rows";
+import { joinPublicClub } from "../membership";
+import { ClubRouteScreen } from "./ClubScreen";
+
+jest.mock("../membership", () => ({
+  ...jest.requireActual<object>("../membership"),
+  joinPublicClub: jest.fn(),
+}));
+
+configure({ asyncUtilTimeout: 5000 });
+
+const press = async (role: "button" | "tab", name: string) =>
+  fireEvent.press(await screen.findByRole(role, { name }));
+const lookElsewhere = () => act(() => router.push("/elsewhere" as Href));
+const goBack = () => act(() => router.back());
+
+async function openClub(reader: Reader, role: "moderator" | null) {
+  const { id } = await insert("clubs", {
+    name: "Porch Lights",
+    visibility: "public",
+    is_listed: true,
+    has_public_preview: false,
+  });
+  if (role) await insert("club_members", { club_id: id, user_id: reader.id, role });
+  await signInAs(reader);
+  renderRouter(
+    {
+      _layout: () => (
+        <AuthProvider>
+          <Stack />
+        </AuthProvider>
+      ),
+      index: () => null,
+      elsewhere: () => null,
+      "clubs/[clubId]/index": ClubRouteScreen,
+    },
+    { initialUrl: "/" },
+  );
+  jest.useRealTimers(); // The renderer brings false ones.
+  act(() => router.push(`/clubs/${id}` as Href));
+  await screen.findByText("Porch Lights");
+  return id;
+}
+
+test("going back closes what is open, step by step, and a begun text waits", async () => {
+  await openClub(await addReader(), "moderator");
+  await press("button", "Post");
+  fireEvent.changeText(screen.getByLabelText("Announcement"), "Cake at");
+  await press("tab", "Members");
+  await press("button", "Club options");
+  await press("button", "Report club");
+  fireEvent.changeText(screen.getByLabelText("Details (optional)"), "It is");
+  await press("button", "Club options");
+  await press("button", "Choose current book");
+  expect(screen.queryByLabelText("Details (optional)")).toBeNull();
+
+  goBack();
+  await screen.findByLabelText("Details (optional)");
+  lookElsewhere();
+  goBack();
+  await screen.findByText("Porch Lights");
+  expect(screen.getByLabelText("Details (optional)").props.value).toBe("It is");
+
+  goBack();
+  await screen.findByText("1 member");
+  goBack();
+  expect((await screen.findByLabelText("Announcement")).props.value).toBe("Cake at");
+  goBack();
+  expect(screen.queryByText("Porch Lights")).toBeNull();
+}, 30_000);
+
+test("what went wrong after the page was left is told on return", async () => {
+  await openClub(await addReader(), null);
+  let refuse: (reason: Error) => void = () => undefined;
+  jest.mocked(joinPublicClub).mockReturnValue(new Promise((_, reject) => (refuse = reject)));
+  await press("button", "Join club");
+  lookElsewhere();
+  await act(async () => refuse(new Error("The door is locked.")));
+  goBack();
+  await screen.findByText("Porch Lights");
+  screen.getByText("The door is locked.");
+}, 30_000);

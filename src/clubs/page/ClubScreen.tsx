@@ -1,0 +1,148 @@
+import { useLocalSearchParams } from "expo-router";
+import Flag from "lucide-react-native/icons/flag";
+import { type ComponentType, useState } from "react";
+import { useTranslation } from "react-i18next";
+import { StyleSheet, View } from "react-native";
+
+import { ReportForm } from "@/safety/ReportForm";
+import { Button } from "@/ui/Button";
+import { EmptyNote } from "@/ui/EmptyNote";
+import { LoadingOrError } from "@/ui/LoadingOrError";
+import { PoliteNote } from "@/ui/PoliteNote";
+import { Screen } from "@/ui/Screen";
+import { Spacing } from "@/ui/theme";
+import { ViewTabs } from "@/ui/ViewTabs";
+
+import { ClubBooksTab } from "../books/ClubBooksTab";
+import { ClubBookTools } from "../books/ClubBookTools";
+import { ClubPickerPanel } from "../books/ClubPickerPanel";
+import { isStaffRole, reportClub } from "../clubs";
+import { useClub } from "../useClub";
+import { ClubDialogs } from "./ClubDialogs";
+import { ClubHeader } from "./ClubHeader";
+import { ClubMembersTab } from "./ClubMembersTab";
+import { ClubOptions } from "./ClubOptions";
+import { ClubOverviewTab } from "./ClubOverviewTab";
+import type { ClubPartProps, ClubTab } from "./clubView";
+import { ClubVisit } from "./ClubVisit";
+import { useClubView } from "./useClubView";
+
+const TABS: Record<ClubTab, ComponentType<ClubPartProps>> = {
+  overview: ClubOverviewTab,
+  books: ClubBooksTab,
+  members: ClubMembersTab,
+};
+
+export function ClubRouteScreen() {
+  const { clubId } = useLocalSearchParams<{ clubId: string }>();
+  return <ClubScreen key={clubId} clubId={clubId} />;
+}
+
+/** One club: to its members what they do together, to others what it is and how they join. */
+function ClubScreen({ clubId }: { clubId: string }) {
+  const { t } = useTranslation();
+  const club = useClub(clubId);
+  const { view, show, closeAll } = useClubView();
+  const [isReportSent, setIsReportSent] = useState(false);
+  const { data: page, error } = club;
+  const [height, setHeight] = useState(0);
+  const isPicking = view.picker !== null && isStaffRole(page?.role ?? null);
+
+  if (!club.userId) {
+    return (
+      <Screen>
+        <EmptyNote>{t("clubs.guest")}</EmptyNote>
+      </Screen>
+    );
+  }
+
+  const isGone = page === null && !club.isLoading;
+  const isAwaited = !page && !isGone && !error;
+  const retry = () => void club.refresh();
+  return (
+    <Screen>
+      <View
+        // Read anew on each return, the page keeps its height meanwhile, and the reader their place in it.
+        style={[styles.page, isAwaited && { minHeight: height }]}
+        onLayout={({ nativeEvent: { layout } }) => {
+          if (page && layout.height > 0) setHeight(layout.height);
+        }}
+      >
+        <ClubOptions
+          clubId={clubId}
+          club={club}
+          show={show}
+          isReportSent={isReportSent}
+          isWaiting={club.isBusy || (club.isLoading && height > 0)}
+        />
+        {page && <ClubHeader page={page} />}
+        {/* The picker says it under the book that was chosen. */}
+        {((error && !isPicking) || (isAwaited && height === 0)) && (
+          <LoadingOrError error={error} onRetry={retry} />
+        )}
+        {isGone && !error && (
+          <>
+            <EmptyNote>{t("clubs.unavailable")}</EmptyNote>
+            <Button label={t("common.retry")} variant="secondary" onPress={retry} />
+          </>
+        )}
+        <PoliteNote>{isReportSent ? t("clubs.reportSent") : null}</PoliteNote>
+        {view.isReporting && (
+          // It stays while the page is read again, or a book chosen: what was typed stays with it.
+          <View style={isPicking && styles.hidden}>
+            <ReportForm
+              title={t("clubs.report")}
+              submitLabel={t("clubs.report")}
+              submitIcon={Flag}
+              onSubmit={async (reason, details) => {
+                await reportClub(clubId, reason, details);
+                setIsReportSent(true);
+                show({ isReporting: false });
+              }}
+              onCancel={() => show({ isReporting: false })}
+            />
+          </View>
+        )}
+        {page && !page.role && !view.isReporting && (
+          <ClubVisit clubId={clubId} club={club} page={page} />
+        )}
+        {page?.role && <ClubBody {...{ clubId, club, page, view, show }} role={page.role} />}
+        {page && <ClubDialogs {...{ clubId, club, view, show, closeAll }} />}
+      </View>
+    </Screen>
+  );
+}
+
+/** The three tabs that members see, or what staff have opened in their place. */
+function ClubBody(part: ClubPartProps) {
+  const { t } = useTranslation();
+  const { role, view, show } = part;
+  const isStaff = isStaffRole(role);
+  const Tab = TABS[view.tab];
+
+  if (isStaff && view.picker && !view.isManagingBooks) return <ClubPickerPanel {...part} />;
+  return (
+    <>
+      {!view.isReporting && (
+        <>
+          <ViewTabs
+            value={view.tab}
+            options={[
+              { value: "overview", label: t("clubs.overview") },
+              { value: "books", label: t("clubs.books") },
+              { value: "members", label: t("clubs.members") },
+            ]}
+            onChange={(tab) => show({ tab, isManagingBooks: false })}
+          />
+          <Tab {...part} />
+        </>
+      )}
+      {isStaff && <ClubBookTools {...part} />}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { gap: Spacing.three },
+  hidden: { display: "none" },
+});

@@ -1,0 +1,53 @@
+import { useTranslation } from "react-i18next";
+import { StyleSheet, View } from "react-native";
+
+import { getReadingPercents } from "@/library/progress";
+import { formatProgressPercent } from "@/library/progressRules";
+import { getReadingStatus } from "@/library/readingStatus";
+import { useFormatLocale } from "@/ui/formatLocale";
+import { useLoad } from "@/ui/hooks";
+import { ProgressBar } from "@/ui/ProgressBar";
+import { Spacing } from "@/ui/theme";
+import { ThemedText } from "@/ui/ThemedText";
+
+const TEXTS = {
+  not_started: "library.myStatus.notStarted",
+  finished: "library.myStatus.finished",
+  did_not_finish: "library.myStatus.stopped",
+} as const;
+
+/** Where the reader stands with the club's book; nothing until that is known. */
+export function MyBookStatus({ workId }: { workId: string }) {
+  const { t } = useTranslation();
+  const locale = useFormatLocale();
+  const { data } = useLoad(
+    () => Promise.all([getReadingStatus(workId), getReadingPercents([workId])]),
+    [workId],
+  );
+  if (!data) return null;
+
+  const [status, { [workId]: percent }] = data;
+  if (status !== "reading") {
+    return (
+      <ThemedText type="small" themeColor="textSecondary">
+        {t(TEXTS[status])}
+      </ThemedText>
+    );
+  }
+  return (
+    <View style={styles.progress}>
+      {percent !== undefined && (
+        <ProgressBar percent={percent} label={t("library.myStatus.progressLabel")} isThin />
+      )}
+      <ThemedText type="small" themeColor="accent">
+        {percent === undefined
+          ? t("library.myStatus.reading")
+          : t("library.myStatus.readingPercent", {
+              percent: formatProgressPercent(percent, locale),
+            })}
+      </ThemedText>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ progress: { gap: Spacing.one, paddingTop: Spacing.one } });

@@ -1,0 +1,48 @@
+import { useState } from "react";
+import { useTranslation } from "react-i18next";
+
+import { openPage, useOwnPage } from "@/shell/navigation";
+import { useAction, useLoad } from "@/ui/hooks";
+
+import { notifyClubInvitationsChanged } from "../changes";
+import { type ClubInvitation, getMyClubInvitations, respondToClubInvitation } from "../membership";
+
+/** The reader's open invitations, and their answers. */
+export function useClubInvitations() {
+  const { t } = useTranslation();
+  const page = useOwnPage();
+  const { data, error, update, reload } = useLoad(getMyClubInvitations, [], {
+    on: "focus",
+    fallback: t("clubs.invitationLoadFailed"),
+  });
+  const [answered, setAnswered] = useState<{ id: string; isAccepted: boolean } | null>(null);
+
+  const answer = useAction(
+    async ({ id, club_id: clubId }: ClubInvitation, isAccepted: boolean) => {
+      setAnswered({ id, isAccepted });
+      await respondToClubInvitation(id, isAccepted);
+      update((last) => last.filter((invitation) => invitation.id !== id));
+      notifyClubInvitationsChanged();
+      if (isAccepted && page.isShown()) {
+        openPage({ pathname: "/clubs/[clubId]", params: { clubId } });
+      }
+    },
+    { fallback: t("clubs.invitationFailed") },
+  );
+
+  return {
+    invitations: data ?? [],
+    answer: answer.run,
+    isBusy: answer.isBusy,
+    /** The one whose answer is on its way. */
+    answered: answer.isBusy ? answered : null,
+    error: answer.error ?? error,
+    /** Also reads again: the invitation may have been taken back. */
+    retry() {
+      const failed = answer.error && data?.find(({ id }) => id === answered?.id);
+      if (failed && answered) void answer.run(failed, answered.isAccepted);
+      else answer.clearError();
+      void reload();
+    },
+  };
+}
