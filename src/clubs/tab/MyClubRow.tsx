@@ -42,7 +42,11 @@ export function MyClubRow({ club }: { club: MyClub }) {
         <ThemedText type="small" themeColor="textSecondary">
           {details}
         </ThemedText>
-        <ThemedText type="small" themeColor={title ? "text" : "textSecondary"} numberOfLines={1}>
+        <ThemedText
+          type="small"
+          themeColor={title ? "text" : "textSecondary"}
+          numberOfLines={title ? 1 : 2}
+        >
           {title ?? t("clubs.noCurrent")}
         </ThemedText>
         {news.map((text) => (
