@@ -49,7 +49,7 @@ module.exports = [
     },
   },
   {
-    files: ["local/**", "supabase/**", "scripts/**", "e2e/**", "bench/**"],
+    files: ["local/**", "supabase/**", "scripts/**", "e2e/**", "bench/**", "faults/**"],
     rules: { "no-console": "off" },
   },
 ];

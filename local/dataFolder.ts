@@ -24,7 +24,7 @@ export async function openSavedBackend(): Promise<Backend> {
   try {
     const backend = await Backend.open(image, folder);
     await backend.database.query("select count(*) from auth.users");
-    writeFileSync(schemaFile, schema);
+    if (savedSchema === null) writeFileSync(schemaFile, schema, { flush: true });
     return backend;
   } catch (cause) {
     throw new Error("Your local data cannot be read: run `npm run reset` to start over.", {
@@ -41,7 +41,7 @@ export function resetDataFolder(): void {
 /** Two processes writing to one database would destroy it. */
 function lockDataFolder(): void {
   mkdirSync(folder, { recursive: true });
-  const owner = takeLock(join(folder, "process"));
+  const owner = takeLock("data");
   if (owner !== null) {
     throw new Error(`The local backend is running already (process ${owner}): stop it first.`);
   }

@@ -16,6 +16,9 @@ test("functions answer over HTTP, in the form that the client reads", async () =
   const answer = (refused.error as { context: Response }).context;
   expect([answer.status, await answer.json()]).toEqual([400, { error: "invalid_credentials" }]);
 
+  const unfit = await invoke("sign-in-with-username", { username, password: "half \ud83d" });
+  expect((unfit.error as { context: Response }).context.status).toBe(400);
+
   const unknown = await invoke("no-such-function", {});
   expect((unknown.error as { context: Response }).context.status).toBe(404);
 });

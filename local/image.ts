@@ -1,9 +1,10 @@
 import { createHash } from "node:crypto";
 import { mkdir, readdir, readFile, rename, rm, writeFile } from "node:fs/promises";
 import { basename, join } from "node:path";
+import { crc32 } from "node:zlib";
 
 import { loadSqlFiles, openDatabase, projectFolder } from "./database";
-import { takeLock } from "./lock";
+import { releaseLock, takeLock } from "./lock";
 
 const imageFolder = join(projectFolder, ".local/images");
 
@@ -14,24 +15,46 @@ const imageFolder = join(projectFolder, ".local/images");
 export async function prepareImage(kind: string, files: string[]): Promise<Blob> {
   const name = `${kind}-${await hashOf(files)}`;
   const file = join(imageFolder, `${name}.tar`);
-  const lock = join(imageFolder, `${name}.lock`);
   await mkdir(imageFolder, { recursive: true });
+  let awaited: number | null = null;
   for (;;) {
-    const saved = await readFile(file).catch(() => null);
-    if (saved) return new Blob([saved]);
-    if (takeLock(lock) === null) break;
+    const saved = await readImage(file);
+    if (saved) return saved;
+    const owner = takeLock(kind);
+    if (owner === null) break;
+    if (owner !== awaited) console.log(`Waiting for process ${owner}, which loads the schema ...`);
+    awaited = owner;
     await new Promise((resolve) => setTimeout(resolve, 100));
   }
 
   try {
     const image = await createImage(files);
-    await writeFile(`${file}.draft`, Buffer.from(await image.arrayBuffer()));
-    await rename(`${file}.draft`, file);
+    await saveImage(file, image);
     await removeImages(kind, name);
     return image;
   } finally {
-    await rm(lock, { force: true });
+    releaseLock(kind);
   }
+}
+
+/** Null when there is none, or a damaged one: its last bytes are the checksum of the others. */
+async function readImage(file: string): Promise<Blob | null> {
+  const saved = await readFile(file).catch(() => Buffer.alloc(0));
+  const image = saved.subarray(0, -4);
+  return checksumOf(image).equals(saved.subarray(-4)) ? new Blob([image]) : null;
+}
+
+async function saveImage(file: string, image: Blob): Promise<void> {
+  const bytes = Buffer.from(await image.arrayBuffer());
+  const draft = `${file}.draft`;
+  await writeFile(draft, Buffer.concat([bytes, checksumOf(bytes)]), { flush: true });
+  await rename(draft, file);
+}
+
+function checksumOf(bytes: Buffer): Buffer {
+  const sum = Buffer.alloc(4);
+  sum.writeUInt32LE(crc32(bytes));
+  return sum;
 }
 
 async function createImage([platform = "", ...others]: string[]): Promise<Blob> {
@@ -51,7 +74,7 @@ async function createImage([platform = "", ...others]: string[]): Promise<Blob> 
 
 async function removeImages(kind: string, exceptName: string): Promise<void> {
   const names = (await readdir(imageFolder)).filter(
-    (name) => name.startsWith(`${kind}-`) && name.endsWith(".tar") && !name.startsWith(exceptName),
+    (name) => name.startsWith(`${kind}-`) && name !== `${exceptName}.tar`,
   );
   await Promise.all(names.map((name) => rm(join(imageFolder, name), { force: true })));
 }

@@ -6,6 +6,8 @@ import { addReader, sql, startAfresh } from "./testing/readers";
 const { hostname, port } = new URL(process.env.EXPO_PUBLIC_SUPABASE_URL ?? "");
 const apikey = "sb_secret_quillmere_local";
 
+const deepList = "[".repeat(10_000) + "]".repeat(10_000);
+
 /** The status of a request sent as it is: `fetch` would tidy up the address first. */
 function ask(method: string, path: string, body?: string | Buffer): Promise<number | undefined> {
   return new Promise((resolve, reject) => {
@@ -26,10 +28,16 @@ test.each<[string, string, string | Buffer | undefined, number]>([
   ["GET", "/rest/v1/works?limit=-1", undefined, 400],
   ["GET", "/rest/v1/works?title=eq", undefined, 400],
   ["GET", "/rest/v1/works/1", undefined, 404],
+  ["GET", `/rest/v1/works?title=eq.${"x".repeat(8000)}`, undefined, 414],
+  ["GET", `/rest/v1/works?and=${"(and".repeat(300)}(id.eq.1)${")".repeat(300)}`, undefined, 400],
+  ["TRACE", "/rest/v1/works", undefined, 405],
   ["POST", "/rest/v1/works", "{", 400],
   ["POST", "/rest/v1/works", "[1]", 400],
+  ["POST", "/rest/v1/rpc/report_app_errors", `{"p_reports":${deepList}}`, 400],
   ["POST", "/rest/v1/works", Buffer.alloc(21 * 1024 * 1024, " "), 413],
   ["POST", "/auth/v1/token", "no json", 400],
+  ["POST", "/auth/v1/token", '{"email":"a@b.example","password":"\\u0000"}', 400],
+  ["POST", "/auth/v1/signup", `{"data":${deepList}}`, 400],
   ["POST", "/auth/v1/nope", "{}", 404],
   ["GET", "/functions/v1/_shared", undefined, 404],
   ["GET", "/functions/v1/..%2f..%2flocal", undefined, 404],

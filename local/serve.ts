@@ -9,6 +9,7 @@ import { answerInbox } from "./inbox";
 import { openRealtime } from "./realtime/sockets";
 import { answerRest } from "./rest/rest";
 import { answerCover, withSampleCovers } from "./sampleCovers";
+import { answerDictionary } from "./standIns/dictionary";
 import { answerIsbndb } from "./standIns/isbndb";
 import { answerOpenLibrary } from "./standIns/openLibrary";
 import { answerStorage } from "./storage/storage";
@@ -24,6 +25,7 @@ const SERVICES: Record<string, Service> = {
   "/local/covers/": answerCover,
   "/local/open-library/": answerOpenLibrary,
   "/local/isbndb/": answerIsbndb,
+  "/local/dictionary/": answerDictionary,
 };
 
 interface ServeOptions {

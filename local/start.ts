@@ -1,6 +1,9 @@
+// `npm start`: the app and its backend, on the usual ports or on others:
+//   npm start -- --port 8081 --backend-port 54321
 import { type ChildProcess, spawn } from "node:child_process";
 import { createServer } from "node:net";
 import { join } from "node:path";
+import { parseArgs } from "node:util";
 
 import type { Backend } from "./backend";
 import { openSavedBackend } from "./dataFolder";
@@ -9,24 +12,26 @@ import { runCommand } from "./runCommand";
 import { addressOf, serve } from "./serve";
 import { defaultPort, publishableKey } from "./settings";
 
-const webPort = 8081;
 /** Of every reader in supabase/seed.sql. */
 const samplePassword = "reading-lamp";
 
 runCommand(async () => {
-  await requireFreePort(webPort);
-  await requireFreePort(defaultPort);
+  const { values: chosen } = parseArgs({
+    options: { port: { type: "string" }, "backend-port": { type: "string" } },
+  });
   console.log("Starting the backend. The first time this takes a minute.");
   const backend = await openSavedBackend();
-  const backendUrl = addressOf(await serve(backend, { port: defaultPort }));
+  const port = await findPort(chosen["backend-port"], defaultPort);
+  const backendUrl = addressOf(await serve(backend, { port }));
 
-  const expo = startExpo(backendUrl);
+  const webPort = await findPort(chosen.port, 8081);
+  const expo = startExpo(backendUrl, webPort);
   for (const signal of ["SIGINT", "SIGTERM"] as const) process.on(signal, () => expo.kill(signal));
   expo.on("exit", (code) => {
     void backend.database.close().finally(() => process.exit(code ?? 0));
   });
 
-  await waitForExpo();
+  await waitForExpo(webPort);
   console.log(`
 Quillmere   http://localhost:${webPort}
 Accounts    ${(await listSampleAccounts(backend)).join(", ") || "none left from the sample data"}
@@ -35,7 +40,20 @@ E-mail      ${backendUrl}/local/mail shows the codes that sign-up and recovery s
 `);
 });
 
-async function requireFreePort(port: number): Promise<void> {
+/** The chosen port, which must be free, or the first free one from the usual one on. */
+async function findPort(chosen: string | undefined, usual: number): Promise<number> {
+  const port = Number(chosen ?? usual);
+  try {
+    await tryPort(port);
+    return port;
+  } catch (error) {
+    if (chosen || (error as { code?: string }).code !== "EADDRINUSE") throw error;
+    console.log(`Port ${port} is in use by another program: trying the next one.`);
+    return findPort(undefined, port + 1);
+  }
+}
+
+async function tryPort(port: number): Promise<void> {
   const probe = createServer();
   await new Promise<void>((resolve, reject) => {
     probe.once("error", reject).listen(port, resolve);
@@ -43,7 +61,7 @@ async function requireFreePort(port: number): Promise<void> {
   await new Promise((resolve) => probe.close(resolve));
 }
 
-function startExpo(backendUrl: string): ChildProcess {
+function startExpo(backendUrl: string, webPort: number): ChildProcess {
   const command = join(projectFolder, "node_modules/expo/bin/cli");
   return spawn(process.execPath, [command, "start", "--web", "--port", String(webPort)], {
     cwd: projectFolder,
@@ -59,7 +77,7 @@ function startExpo(backendUrl: string): ChildProcess {
   });
 }
 
-async function waitForExpo(): Promise<void> {
+async function waitForExpo(webPort: number): Promise<void> {
   const isReady = () =>
     fetch(`http://localhost:${webPort}/status`).then(
       (response) => response.ok,

@@ -118,8 +118,24 @@ describe("sessions", () => {
   });
 });
 
+test("a mistyped address is refused wherever mail would go to it", async () => {
+  const { auth } = guestClient();
+  for (const email of ["mira", "mira@example", "mira@exam ple.com", "mira@@example.com"]) {
+    for (const { error } of [
+      await auth.signUp({ email, password }),
+      await auth.resetPasswordForEmail(email),
+      await auth.resend({ type: "signup", email }),
+    ]) {
+      expect(error).toMatchObject({
+        status: 400,
+        code: "validation_failed",
+        message: "Unable to validate email address: invalid format",
+      });
+    }
+  }
+});
+
 test.each([
-  [{ email: "no address", password }, "email_address_invalid"],
   [{ email: "a@example.com", password: "short" }, "weak_password"],
   // The database refuses to make a profile without a username.
   [{ email: "b@example.com", password }, "unexpected_failure"],

@@ -4,7 +4,7 @@ import type { Transaction } from "@electric-sql/pglite";
 
 import type { Backend } from "../backend";
 import { bearerOf, checkKey, type Claims, hasExpired, identify, readToken } from "../callers";
-import { json } from "../http";
+import { json, parseJson } from "../http";
 import { passwordRounds } from "../settings";
 import { type CodeKind, sendCode, takeCode } from "./codes";
 import { accountRefusal } from "./refusal";
@@ -63,11 +63,8 @@ export async function answerAccounts(
 }
 
 async function signUp(transaction: Transaction, fields: Fields) {
-  const email = emailOf(fields);
+  const email = mailAddressOf(fields);
   const password = textOf(fields, "password");
-  if (!/^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(email)) {
-    throw accountRefusal(400, "email_address_invalid", "Email address is invalid");
-  }
   checkPassword(password);
 
   const existing = await findUser(transaction, "email", email);
@@ -111,7 +108,7 @@ function inventUser(email: string, metadata: unknown): UserRow {
 }
 
 async function mailCode(transaction: Transaction, fields: Fields, kind: CodeKind) {
-  const user = await findUser(transaction, "email", emailOf(fields));
+  const user = await findUser(transaction, "email", mailAddressOf(fields));
   if (user && (kind === "recovery" || !user.email_confirmed_at)) {
     await sendCode(transaction, user, kind);
   }
@@ -238,7 +235,7 @@ function checkPassword(password: string): void {
 async function readFields(request: Request): Promise<Fields> {
   const text = await request.text();
   try {
-    const fields: unknown = JSON.parse(text || "{}");
+    const fields: unknown = parseJson(text || "{}");
     if (typeof fields === "object" && fields !== null) return fields as Fields;
   } catch {
     // Refused below, like any other body that is no object.
@@ -248,10 +245,19 @@ async function readFields(request: Request): Promise<Fields> {
 
 function textOf(fields: Fields, name: string): string {
   const value = fields[name];
-  if (typeof value === "string" && value !== "") return value;
-  throw accountRefusal(400, "validation_failed", `The field ${name} is missing`);
+  // No text of the database holds a zero character.
+  if (typeof value === "string" && value !== "" && !value.includes("\0")) return value;
+  throw accountRefusal(400, "validation_failed", `The field ${name} is missing or unreadable`);
 }
 
 function emailOf(fields: Fields): string {
   return textOf(fields, "email").trim().toLowerCase();
+}
+
+/** An address that mail is to be sent to. */
+function mailAddressOf(fields: Fields): string {
+  const email = emailOf(fields);
+  if (/^[\w.!#$%&'*+/=?^`{|}~-]+@[a-z\d-]+(\.[a-z\d-]+)+$/.test(email)) return email;
+  const message = "Unable to validate email address: invalid format";
+  throw accountRefusal(400, "validation_failed", message);
 }

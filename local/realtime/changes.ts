@@ -24,6 +24,8 @@ export interface Subscription {
 
 export interface Subscriber {
   caller: Caller;
+  /** What changed before is lost, as on a hosted project. */
+  liveSince: Date | null;
   subscriptions: Subscription[];
   send: (ids: number[], data: object) => void;
 }
@@ -45,16 +47,25 @@ async function sendChange(
   const table = (await backend.catalog()).tables.get(change.table_name);
   if (!table) return;
   const data = describe(change, table);
-  for (const { caller, subscriptions, send } of subscribers) {
-    const ids = subscriptions.filter((one) => isWanted(one, change)).map(({ id }) => id);
+  const isLate = ({ liveSince }: Subscriber) => !liveSince || liveSince > change.changed_at;
+  for (const subscriber of subscribers) {
+    if (isLate(subscriber)) continue;
+    const { caller, subscriptions, send } = subscriber;
+    const ids = subscriptions.filter((one) => isWanted(one, change, table)).map(({ id }) => id);
     if (ids.length > 0 && (await maySee(backend, caller, table, change))) send(ids, data);
   }
 }
 
-function isWanted({ event, table, filter }: Subscription, { type, record, table_name }: Change) {
-  if (table !== table_name || (event !== "*" && event !== type)) return false;
-  // Of a deleted row nothing is known but its key.
-  return !filter || !record || String(record[filter.column]) === filter.value;
+function isWanted(
+  { event, table: wantedTable, filter }: Subscription,
+  { type, record, old_record }: Change,
+  table: Table,
+): boolean {
+  if (wantedTable !== table.name || (event !== "*" && event !== type)) return false;
+  if (!filter) return true;
+  // Of a deleted row nothing is known but its key, so a filter on another column never fits.
+  const isKnown = record !== null || table.primaryKey.includes(filter.column);
+  return isKnown && String((record ?? old_record)?.[filter.column]) === filter.value;
 }
 
 /** The row rules decide, asked as the subscriber. A deleted row can no longer be asked for. */

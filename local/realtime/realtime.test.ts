@@ -23,15 +23,21 @@ afterAll(async () => {
   await sql("drop table public.t_letters");
 });
 
-async function listen({ client }: Reader, filter?: string): Promise<Event[]> {
+/** Changes flow when the system message comes, which is later than `SUBSCRIBED`. */
+async function listen(
+  { client }: Reader,
+  filter?: string,
+  onSubscribed?: () => Promise<void>,
+): Promise<Event[]> {
   const events: Event[] = [];
   const wish = { event: "*", schema: "public", table: "t_letters", filter } as const;
   await new Promise<void>((resolve, reject) => {
     client
-      .channel(`letters ${filter}`)
+      .channel(`letters ${crypto.randomUUID()}`)
       .on("postgres_changes", wish, (event) => events.push(event as Event))
+      .on("system", {}, () => resolve())
       .subscribe((status, error) => {
-        if (status === "SUBSCRIBED") resolve();
+        if (status === "SUBSCRIBED") void onSubscribed?.();
         else reject(error ?? new Error(status));
       });
   });
@@ -44,7 +50,7 @@ async function waitFor(events: Event[], count: number): Promise<void> {
 
 test("events reach those who may see the row", async () => {
   const adasEvents = await listen(ada);
-  const roomEvents = await listen(ada, "room=eq.2");
+  const [roomEvents, keyEvents] = [await listen(ada, "room=eq.1"), await listen(ada, "id=eq.1")];
   const bensEvents = await listen(ben);
 
   const letters = ada.client.from("t_letters");
@@ -65,9 +71,31 @@ test("events reach those who may see the row", async () => {
     { eventType: "DELETE", new: {}, old: { id: 1 } },
   ]);
   expect(adasEvents[3]?.old).toEqual({ id: 1 });
-  await waitFor(roomEvents, 2);
-  expect(roomEvents.map(({ eventType }) => eventType)).toEqual(["INSERT", "DELETE"]);
+  // A filter on another column than the key never fits a deleted row.
+  await waitFor(keyEvents, 3);
+  const typesOf = (events: Event[]) => events.map(({ eventType }) => eventType);
+  expect(typesOf(keyEvents)).toEqual(["INSERT", "UPDATE", "DELETE"]);
+  expect(typesOf(roomEvents)).toEqual(["INSERT", "UPDATE"]);
   // Of a deleted row everybody learns the key.
   await waitFor(bensEvents, 1);
   expect(bensEvents).toMatchObject([{ eventType: "DELETE", old: { id: 1 } }]);
+});
+
+test("what changes between SUBSCRIBED and the system message is lost", async () => {
+  const add = (id: number) => ada.client.from("t_letters").insert({ id, owner_id: ada.id });
+  let events: Event[] = [];
+  let wasEarly = false;
+  // On a busy machine the first change may come too late to be lost.
+  for (let id = 11; !wasEarly; id++) {
+    let isLive = false;
+    events = await listen(ada, undefined, async () => {
+      await add(id);
+      wasEarly = !isLive;
+    });
+    isLive = true;
+  }
+
+  await add(10);
+  await waitFor(events, 1);
+  expect(events).toMatchObject([{ new: { id: 10 } }]);
 });

@@ -9,6 +9,8 @@ import { sendChanges, type Subscriber, type Subscription } from "./changes";
 
 const PATH = "/realtime/v1/websocket";
 const MOST_BYTES = 100_000;
+/** Between the answer to a join and the first change that is sent: a hosted project needs longer. */
+const STARTING_TIME = 100;
 
 /** `[join_ref, ref, topic, event, payload]` */
 type Frame = [string | null, string | null, string, string, Record<string, unknown>];
@@ -69,11 +71,16 @@ function answerFrame(client: WebSocket, channels: Channels, guest: Caller, frame
       }
       const sendEvent = (ids: number[], data: object) =>
         client.send(JSON.stringify([null, null, topic, "postgres_changes", { ids, data }]));
-      channels.set(topic, { caller, subscriptions, send: sendEvent });
+      const subscriber: Subscriber = { caller, subscriptions, liveSince: null, send: sendEvent };
+      channels.set(topic, subscriber);
       reply({ postgres_changes: wishes.map((wish, index) => ({ ...wish, id: index + 1 })) });
-      const message = "Subscribed to PostgreSQL";
-      const channel = topic.replace(/^realtime:/, "");
-      send("system", { status: "ok", extension: "postgres_changes", channel, message }, null);
+      setTimeout(() => {
+        if (channels.get(topic) !== subscriber) return;
+        subscriber.liveSince = new Date();
+        const message = "Subscribed to PostgreSQL";
+        const channel = topic.replace(/^realtime:/, "");
+        send("system", { status: "ok", extension: "postgres_changes", channel, message }, null);
+      }, STARTING_TIME);
       return;
     }
     case "access_token": {

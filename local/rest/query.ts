@@ -79,7 +79,7 @@ export function parseReading(parameters: URLSearchParams): Reading {
 }
 
 function findRelation(reading: Reading, name: string): Relation {
-  const relation = reading.relations.find((one) => one.alias === name || one.name === name);
+  const relation = reading.relations.find((one) => one.alias === name);
   if (relation) return relation;
   throw dataRefusal(400, "PGRST108", `'${name}' is not an embedded resource in this request`);
 }
@@ -124,6 +124,7 @@ function malformed(details: string): Refusal {
 /** Reads nested lists from left to right. */
 class TextReader {
   private position = 0;
+  private depth = 0;
 
   constructor(private readonly text: string) {}
 
@@ -133,14 +134,28 @@ class TextReader {
     return result;
   }
 
+  isAt(text: string): boolean {
+    return this.text.startsWith(text, this.position);
+  }
+
   take(text: string): boolean {
-    if (!this.text.startsWith(text, this.position)) return false;
+    if (!this.isAt(text)) return false;
     this.position += text.length;
     return true;
   }
 
   expect(text: string): void {
     if (!this.take(text)) this.fail();
+  }
+
+  /** What stands in brackets. The embedded database breaks at some hundreds within each other. */
+  readInside<Result>(read: (reader: TextReader) => Result): Result {
+    this.expect("(");
+    if (++this.depth > 50) this.fail();
+    const result = read(this);
+    this.expect(")");
+    this.depth--;
+    return result;
   }
 
   /** The longest piece from here on that the pattern (a sticky one) describes. */
@@ -164,11 +179,11 @@ function readSelect(reader: TextReader): Reading {
     const name = reader.take(":") ? readName(reader) : first;
     const hints: string[] = [];
     while (reader.take("!")) hints.push(readName(reader));
-    if (reader.take("(")) {
+    if (reader.isAt("(")) {
       const keyName = hints.find((hint) => hint !== "inner" && hint !== "left") ?? null;
       const isInner = hints.includes("inner");
-      reading.relations.push({ alias: first, name, keyName, isInner, ...readSelect(reader) });
-      reader.expect(")");
+      const inner = reader.readInside(readSelect);
+      reading.relations.push({ alias: first, name, keyName, isInner, ...inner });
     } else if (hints.length > 0) {
       reader.fail();
     } else {
@@ -189,12 +204,12 @@ function readName(reader: TextReader): string {
 
 /** `(a.eq.x,and(b.eq.y,c.in.(d,e)))` */
 function readGroup(reader: TextReader): Condition[] {
-  const parts: Condition[] = [];
-  reader.expect("(");
-  do parts.push(readCondition(reader));
-  while (reader.take(","));
-  reader.expect(")");
-  return parts;
+  return reader.readInside(() => {
+    const parts: Condition[] = [];
+    do parts.push(readCondition(reader));
+    while (reader.take(","));
+    return parts;
+  });
 }
 
 function readCondition(reader: TextReader): Condition {

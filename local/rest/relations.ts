@@ -82,7 +82,7 @@ function swap(columns: [string, string][]): [string, string][] {
   return columns.map(([one, other]) => [other, one]);
 }
 
-function isUnique(table: Table, key: ForeignKey): boolean {
+export function isUnique(table: Table, key: ForeignKey): boolean {
   return table.uniqueKeys.some(
     (columns) =>
       columns.length === key.columns.length &&

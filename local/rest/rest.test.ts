@@ -39,8 +39,17 @@ beforeAll(async () => {
     create function public.t_nothing() returns void language sql as '';
     create function public.t_refuse() returns jsonb language plpgsql
       as $$ begin raise exception 'list_not_found'; end $$;
-    grant execute on function public.t_add, public.t_rows, public.t_nothing, public.t_refuse
-      to authenticated;
+    create function public.t_two(p_a int) returns int language sql as 'select p_a';
+    create function public.t_two(p_a int, p_b int default 1) returns int language sql
+      as 'select p_a';
+    create function public.t_many() returns setof int language sql
+      as 'select generate_series(1, 6000)';
+    create function public.t_forget() returns void language sql security definer
+      as 'delete from public.t_owners';
+    create function public.t_forget_all() returns void language sql stable security definer
+      as 'select public.t_forget()';
+    grant execute on function public.t_add, public.t_rows, public.t_nothing, public.t_refuse,
+      public.t_many, public.t_forget_all to authenticated;
   `);
   ada = await addReader();
 });
@@ -64,7 +73,8 @@ beforeEach(() =>
 afterAll(() =>
   sql(`drop table public.t_shelves, public.t_books, public.t_labels, public.t_covers,
          public.t_owners, public.t_ownerships;
-       drop function public.t_add, public.t_rows, public.t_nothing, public.t_refuse`),
+       drop function public.t_add, public.t_rows, public.t_nothing, public.t_refuse,
+         public.t_two(int), public.t_two(int, int), public.t_many, public.t_forget_all, public.t_forget`),
 );
 
 const shelves = (columns = "id") => ada.client.from("t_shelves").select(columns);
@@ -211,6 +221,23 @@ test("insert, update and delete", async () => {
   expect((await table().update({ size: 3 })).error?.code).toBe("21000");
 });
 
+test("writes are counted", async () => {
+  const table = () => ada.client.from("t_shelves");
+  const counted = { count: "exact" } as const;
+  expect((await table().insert({ id: 5, name: "e" }, counted)).count).toBe(1);
+  expect((await table().update({ size: 0 }, counted).gt("id", 1)).count).toBe(3);
+  expect((await table().update({ size: 1 }, counted).gt("id", 2).select("id")).count).toBe(2);
+
+  const changeAtMost = (most: number) =>
+    table()
+      .update({ size: 7 })
+      .gt("id", 1)
+      .setHeader("prefer", `handling=strict,max-affected=${most}`);
+  expect((await changeAtMost(2)).error?.code).toBe("PGRST124");
+  expect((await shelves().eq("size", 7)).data).toEqual([]);
+  expect((await changeAtMost(3)).status).toBe(204);
+});
+
 test("upserts merge every sent column, or leave the row", async () => {
   const labels = () => ada.client.from("t_labels");
   const rows = [
@@ -236,6 +263,9 @@ test("procedures", async () => {
   const id = "00000000-0000-4000-8000-000000000001";
   const rows = await client.rpc("t_rows", { p_ids: [id], p_details: { a: [1, "b"] } });
   expect(rows.data).toEqual([{ id, details: { a: [1, "b"] } }]);
+
+  const many = await client.rpc("t_many", {}, { count: "exact" });
+  expect([many.data?.length, many.data?.[4999], many.count]).toEqual([5000, 5000, 6000]);
 });
 
 test.each<[string, () => PromiseLike<{ status: number; error: unknown }>, number, string]>([
@@ -253,6 +283,15 @@ test.each<[string, () => PromiseLike<{ status: number; error: unknown }>, number
   ],
   ["no relation", () => shelves("id,profiles(id)"), 400, "PGRST200"],
   ["two relations", () => shelves("id,t_books(id)"), 300, "PGRST201"],
+  [
+    "a filter by the table of a renamed relation",
+    () => shelves("id,labels:t_labels(kind)").eq("t_labels.kind", "old"),
+    400,
+    "PGRST108",
+  ],
+  ["another schema", () => ada.client.schema("private").from("settings").select(), 406, "PGRST106"],
+  ["another form", () => shelves().csv(), 406, "PGRST107"],
+  ["a plan", () => shelves().explain(), 406, "PGRST107"],
   ["a taken key", () => ada.client.from("t_shelves").insert({ id: 1, name: "z" }), 409, "23505"],
   [
     "a missing parent",
@@ -262,6 +301,8 @@ test.each<[string, () => PromiseLike<{ status: number; error: unknown }>, number
   ],
   ["a raised refusal", () => ada.client.rpc("t_refuse"), 400, "P0001"],
   ["a missing argument", () => ada.client.rpc("t_add"), 404, "PGRST202"],
+  ["two procedures that fit", () => ada.client.rpc("t_two", { p_a: 1 }), 300, "PGRST203"],
+  ["a write in a stable procedure", () => ada.client.rpc("t_forget_all"), 400, "25006"],
   ["a procedure without rights", () => guestClient().rpc("t_nothing"), 401, "42501"],
   [
     "an offset past the end",

@@ -3,7 +3,8 @@ import type { Condition, Operator, Reading, Relation } from "./query";
 import { dataRefusal } from "./refusal";
 import { findJoin, type Join } from "./relations";
 
-const MOST_ROWS = 5000;
+/** `max_rows` in supabase/config.toml */
+export const MOST_ROWS = 5000;
 
 const COMPARISONS: Record<Exclude<Operator, "is">, string> = {
   eq: "=",

@@ -63,7 +63,8 @@ async function upload(backend: Backend, request: Request, place: Place): Promise
 async function remove(backend: Backend, request: Request, bucket: string): Promise<Response> {
   const caller = identify(request);
   const { prefixes } = await readFields(request);
-  const names = Array.isArray(prefixes) ? prefixes.filter((one) => typeof one === "string") : [];
+  const isName = (one: unknown) => typeof one === "string" && !one.includes("\0");
+  const names = Array.isArray(prefixes) ? prefixes.filter(isName) : [];
   return json(await removeObjects(backend, caller, decodeURIComponent(bucket), names));
 }
 

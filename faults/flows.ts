@@ -1,0 +1,347 @@
+import { sql } from "../local/testing/backend";
+import { addReader, type Reader } from "../local/testing/people";
+import { choose, chooseFile, press, type } from "./gestures";
+import type { Step } from "./persist";
+
+/** What a reader does from one page on, and what the database must hold afterwards. */
+export interface Flow {
+  opens: string;
+  /** Without being signed in. */
+  isGuest?: boolean;
+  steps: Step[];
+  /** Gives one row. `$1` is the reader's id. */
+  query: string;
+  holds: object;
+}
+
+const title = "The Diary of a Nobody";
+
+const joined = {
+  query: "select json_agg(role) as roles from public.club_members where user_id = $1",
+  holds: { roles: ["member"] },
+};
+
+/** `npm run faults -- copies` tries the one of this name. */
+export const flows: Record<string, (reader: Reader) => Flow | Promise<Flow>> = {
+  signIn: ({ email, password }) => signIn(email, password),
+  signInByUsername: ({ username, password }) => signIn(username, password),
+
+  typedBook: () => ({
+    opens: "/add-book",
+    steps: [
+      {
+        does: [type("Title", "The Garden"), type("Author(s)", "Zed Quill"), press("Add book")],
+        shows: "Start reading",
+      },
+    ],
+    query: "select count(*)::int as books from public.works where submitted_by = $1",
+    holds: { books: 1 },
+  }),
+
+  copies: async () => ({
+    opens: await addressOf(title),
+    steps: [
+      { does: [press("Own")], shows: "Owned" },
+      { does: [press("Save")], shows: "Saved" },
+    ],
+    query: `select (select count(*)::int from public.owned_copies where user_id = $1) as copies,
+      (select count(*)::int from public.wishlist_items where user_id = $1) as saved`,
+    holds: { copies: 1, saved: 1 },
+  }),
+
+  reading: async () => ({
+    opens: await addressOf(title),
+    steps: [
+      { does: [press("Start reading")], shows: "Update progress" },
+      {
+        does: [press("Update progress"), type("Page you're on", "176"), press("Save progress")],
+        shows: /^Page 176 of/,
+      },
+      { does: [press("Mark finished")], shows: "Rate 4 stars" },
+      {
+        does: [choose("Rate 4 stars"), type("Your thoughts (optional)", "Fine."), press("Save")],
+        shows: "4 out of 5 stars",
+      },
+    ],
+    query: `select
+        (select json_agg(json_build_array(finished_on is not null, page))
+         from public.readings left join public.progress_updates on reading_id = readings.id
+         where user_id = $1) as reads,
+        (select json_agg(json_build_array(stars, body)) from public.reviews where user_id = $1)
+          as reviews`,
+    holds: { reads: [[true, 176]], reviews: [[4, "Fine."]] },
+  }),
+
+  reviews: async () => {
+    const other = await addReader();
+    await sql("update public.profiles set review_visibility = 'everyone' where id = $1", [
+      other.id,
+    ]);
+    const [review] = await sql<{ id: string; work_id: string }>(
+      `with work as (
+         insert into public.works (title, status, source)
+         values ('A Quiet Book', 'verified', 'open_library') returning id
+       )
+       insert into public.reviews (user_id, work_id, stars, body)
+       select $1, id, 4, 'Good for evenings.' from work returning id, work_id`,
+      [other.id],
+    );
+    const theirReview = `${other.username}'s review`;
+    return {
+      opens: `/book/${review?.work_id}/reviews?review=${review?.id}`,
+      steps: [
+        { does: [press(`Like: ${theirReview}`)], shows: `1 like: ${theirReview}` },
+        { does: [type("Your reply", "Yes indeed"), press("Post reply")], shows: "Yes indeed" },
+      ],
+      query: `select (select count(*)::int from public.review_likes where user_id = $1) as likes,
+        (select count(*)::int from public.review_replies where user_id = $1) as replies`,
+      holds: { likes: 1, replies: 1 },
+    };
+  },
+
+  lists: async ({ id }) => {
+    const titles = ["Emma", "Middlemarch", "Rebecca"];
+    await sql(
+      `insert into public.wishlist_items (user_id, work_id)
+       select $1, id from public.works where title = any($2)`,
+      [id, titles],
+    );
+    return {
+      opens: "/",
+      steps: [
+        {
+          does: [
+            press(/^Choose what to show/),
+            press("New list"),
+            type("List name", "Winter"),
+            press("Create list"),
+          ],
+          shows: "Add books",
+        },
+        {
+          does: [press("Add books"), ...titles.map(choose), press("Add 3 books")],
+          shows: "Options for Winter",
+        },
+        {
+          does: [
+            press("Options for Winter"),
+            press("Change order"),
+            press(/^Place 3: Rebecca/),
+            type("New place, 1 to 3", "1"),
+            press("Move"),
+          ],
+          shows: /^Place 1: Rebecca/,
+        },
+      ],
+      query: `select json_agg(title order by position) as books
+        from private.book_lists left join private.book_list_items on list_id = book_lists.id
+        left join public.works on works.id = work_id where user_id = $1`,
+      holds: { books: ["Rebecca", "Emma", "Middlemarch"] },
+    };
+  },
+
+  notes: async () => ({
+    opens: `${await addressOf(title)}/notes?add=1`,
+    steps: [
+      {
+        does: [press("Quote"), type("Quote", "Hm."), press("Friends"), press("Save")],
+        shows: "Shared with friends",
+      },
+      {
+        does: [press("Edit quote"), type("Your thoughts (optional)", "Ha!"), press("Save")],
+        shows: "Ha!",
+      },
+    ],
+    query: `select json_agg(json_build_array(quote_text, body, audience)) as notes
+      from public.book_notes where user_id = $1`,
+    holds: { notes: [["Hm.", "Ha!", "friends"]] },
+  }),
+
+  friends: async () => ({
+    opens: `/u/${(await addReader()).username}`,
+    steps: [{ does: [press("Add friend")], shows: "Cancel request" }],
+    query: "select count(*)::int as requests from public.friendships where requester_id = $1",
+    holds: { requests: 1 },
+  }),
+
+  clubFounding: () => ({
+    opens: "/clubs",
+    steps: [
+      {
+        does: [
+          press("Create a club"),
+          chooseFile("Add photo", "docs/quillmere.png"),
+          type("Club name", "Night Shift"),
+          choose("Horror"),
+          press("Create club"),
+        ],
+        shows: "Announcements",
+      },
+    ],
+    // The club stands without its photo and genre too: when the reader comes back, the tab says so.
+    query: `select json_agg(name) as clubs
+      from public.club_members join public.clubs on id = club_id where user_id = $1`,
+    holds: { clubs: ["Night Shift"] },
+  }),
+
+  clubCode: async () => {
+    const owner = await addReader();
+    const [invite] = await sql<{ code: string }>(
+      `insert into public.club_invites (club_id, created_by) values ($1, $2) returning code`,
+      [(await addClub(owner)).replace("/clubs/", ""), owner.id],
+    );
+    return {
+      opens: `/join?code=${invite?.code}`,
+      steps: [{ does: [press("Join club")], shows: "Club options" }],
+      ...joined,
+    };
+  },
+
+  clubInvitation: async ({ id }) => {
+    const owner = await addReader();
+    await sql(
+      `insert into private.club_invitations (club_id, inviter_id, invitee_id) values ($1, $2, $3)`,
+      [(await addClub(owner)).replace("/clubs/", ""), owner.id, id],
+    );
+    return {
+      opens: "/clubs",
+      steps: [{ does: [press("Accept: Porch Lights")], shows: "Club options" }],
+      ...joined,
+    };
+  },
+
+  clubVisit: async () => ({
+    opens: await addClub(await addReader()),
+    steps: [{ does: [press("Join club")], shows: "Reading now" }],
+    ...joined,
+  }),
+
+  clubStaff: async (reader) => {
+    const member = await addReader();
+    return {
+      opens: await addClub(reader, member),
+      steps: [
+        {
+          does: [press("Post"), type("Announcement", "Cake at eight."), press("Post announcement")],
+          shows: "Announcement options",
+        },
+        {
+          does: [
+            press("Members"),
+            press(`Options for ${member.username}`),
+            press("Make moderator"),
+          ],
+          shows: /^Moderator/,
+        },
+      ],
+      query: `select
+          (select json_agg(body) from public.club_announcements where author_id = $1)
+            as announcements,
+          (select json_agg(member.role order by member.joined_at, member.role desc)
+           from public.club_members mine join public.club_members member using (club_id)
+           where mine.user_id = $1) as roles`,
+      holds: { announcements: ["Cake at eight."], roles: ["owner", "moderator"] },
+    };
+  },
+
+  clubBooks: async (reader) => {
+    const club = await addClub(reader);
+    await sql(
+      `insert into public.club_books (club_id, work_id, status)
+       select $1, id, 'upcoming' from public.works
+       where title in ('Emma', 'Middlemarch') order by title`,
+      [club.replace("/clubs/", "")],
+    );
+    return {
+      opens: club,
+      steps: [
+        {
+          does: [
+            // Until the club is there, the only "Books" is the app's own tab.
+            press("Members"),
+            press("Books"),
+            press("Manage books"),
+            press("Add a book"),
+            type("Search books", "Piranesi"),
+            press("Search"),
+            press("Select Piranesi"),
+          ],
+          shows: "Options for Piranesi",
+        },
+        {
+          does: [press("Options for Piranesi"), press("Move up")],
+          shows: "Options for Piranesi",
+        },
+      ],
+      query: `select json_agg(title order by queue_position) as books
+        from public.club_members join public.club_books using (club_id)
+        join public.works on works.id = work_id where user_id = $1`,
+      holds: { books: ["Emma", "Piranesi", "Middlemarch"] },
+    };
+  },
+
+  profile: () => ({
+    opens: "/profile/edit",
+    steps: [
+      { does: [chooseFile("Choose photo", "docs/quillmere.png")], shows: "Remove photo" },
+      {
+        does: [type("Name", "Zoe Zed"), type("Bio", "Reads at night."), press("Save")],
+        shows: "Saved",
+      },
+    ],
+    query: `select display_name, bio, avatar_path is not null as has_photo,
+        (select count(*)::int from storage.objects where starts_with(name, $1::text)) as photos
+      from public.profiles where id = $1::uuid`,
+    holds: { display_name: "Zoe Zed", bio: "Reads at night.", has_photo: true, photos: 1 },
+  }),
+
+  accountDeletion: ({ password }) => ({
+    opens: "/profile/delete-account",
+    steps: [
+      {
+        does: [type("Password", password), press("Delete my account"), press("Delete account")],
+        shows: "Forgot password?",
+      },
+    ],
+    query: "select count(*)::int as accounts from auth.users where id = $1",
+    holds: { accounts: 0 },
+  }),
+};
+
+function signIn(identifier: string, password: string): Flow {
+  return {
+    isGuest: true,
+    opens: "/",
+    steps: [
+      {
+        does: [type("Email or username", identifier), type("Password", password), press("Sign in")],
+        shows: "Books",
+      },
+    ],
+    // One session is the test's own.
+    query: "select count(*) > 1 as has_session from auth.sessions where user_id = $1",
+    holds: { has_session: true },
+  };
+}
+
+async function addressOf(book: string): Promise<string> {
+  const [work] = await sql<{ id: string }>("select id from public.works where title = $1", [book]);
+  return `/book/${work?.id}`;
+}
+
+/** A public club; the first reader is its owner. */
+async function addClub(...members: Reader[]): Promise<string> {
+  const [club] = await sql<{ id: string }>(
+    `with club as (
+       insert into public.clubs (name, visibility, is_listed, has_public_preview)
+       values ('Porch Lights', 'public', true, true) returning id
+     ), members as (
+       insert into public.club_members (club_id, user_id, role)
+       select club.id, member, case place when 1 then 'owner' else 'member' end
+       from club, unnest($1::uuid[]) with ordinality as listed (member, place)
+     )
+     select id from club`,
+    [members.map(({ id }) => id)],
+  );
+  return `/clubs/${club?.id}`;
+}

@@ -1,0 +1,143 @@
+import type { Locator, Page } from "@playwright/test";
+
+import { watchRequests } from "../bench/requests";
+import { findShown, type Gesture } from "./gestures";
+
+/** Some gestures, and the name of what shows that they worked. */
+export interface Step {
+  does: Gesture[];
+  shows: string | RegExp;
+}
+
+export interface Notes {
+  troubles: string[];
+  /** The messages after each failure or, without any, the beginning of the page. */
+  saw: string[];
+}
+
+/** Longer than the latest answer takes, on a busy machine too. */
+const PATIENCE = 10_000;
+/** Words of programs, such as the page of a gateway or the name of an error. */
+const TECHNICAL = /<\w+>|JWT|JSON|fetch|\w_\w|Error\b|violates|undefined|timed? ?out/;
+
+/**
+ * Does the step as a reader who wants it done: what fails is tried again, and at last after a
+ * reload. A failure that is told and ends with the second try is no trouble. Says whether it worked.
+ */
+export async function persist(page: Page, step: Step, { troubles, saw }: Notes): Promise<boolean> {
+  const typed: Gesture[] = [];
+  await act(page, step, step.does, typed);
+  const message = await findFailure(page, step);
+  if (message === null) return true;
+
+  saw.push(message || (await readPage(page)));
+  if (!message) troubles.push("nothing was said");
+  if (TECHNICAL.test(message)) troubles.push("technical text");
+  for (const text of await listLostTexts(page, typed)) troubles.push(`"${text}" was gone`);
+  if (await tryAgain(page, step)) return true;
+
+  saw.push((await findFailure(page, step)) || (await readPage(page)));
+  await reload(page, step);
+  const isMended = await tryAgain(page, step);
+  troubles.push(isMended ? "only a reload helped" : "nothing helped");
+  return isMended;
+}
+
+async function act(
+  page: Page,
+  { shows }: Step,
+  gestures: Gesture[],
+  typed: Gesture[] = [],
+): Promise<void> {
+  await settle(page, async () => {
+    for (const gesture of gestures) {
+      await gesture.act(gesture.find(page), page);
+      if (gesture.typed) typed.push(gesture);
+    }
+    await findShown(page, shows).or(findMessages(page)).first().waitFor();
+  });
+}
+
+async function reload(page: Page, { does, shows }: Step): Promise<void> {
+  const end = findShown(page, shows).or(findMessages(page));
+  await settle(page, async () => {
+    await page.reload();
+    await does
+      .reduce((found, { find }) => found.or(find(page)), end)
+      .first()
+      .waitFor();
+  });
+}
+
+/** Until nothing more is asked. Where something is missing, what is shown then tells the rest. */
+async function settle(page: Page, work: () => Promise<void>): Promise<void> {
+  page.setDefaultTimeout(PATIENCE);
+  await watchRequests(page, async () => {
+    try {
+      await work();
+    } catch (error) {
+      if (!isTimeout(error)) throw error;
+    }
+    // What was pressed last may be sent a moment later.
+    await page.waitForTimeout(500);
+  });
+}
+
+/** Null when the step is done and nothing says otherwise; else the messages that are shown. */
+async function findFailure(page: Page, { shows }: Step): Promise<string | null> {
+  const messages = await findMessages(page).allInnerTexts();
+  const isDone = messages.length === 0 && (await findShown(page, shows).isVisible());
+  return isDone ? null : messages.join(" · ");
+}
+
+function findMessages(page: Page): Locator {
+  return page.getByRole("alert").filter({ visible: true, hasText: /\S/ });
+}
+
+/** Goes on from the first control in reach, such as the field of a form that is still open. */
+async function tryAgain(page: Page, step: Step): Promise<boolean> {
+  const retry = findShown(page, "Try again");
+  if (await retry.isVisible()) await settle(page, () => retry.click());
+  if ((await findFailure(page, step)) === null) return true;
+
+  await act(page, step, await listGesturesInReach(page, step));
+  return (await findFailure(page, step)) === null;
+}
+
+async function listGesturesInReach(page: Page, { does }: Step): Promise<Gesture[]> {
+  const deadline = Date.now() + PATIENCE;
+  while (Date.now() < deadline) {
+    for (const [index, { find }] of does.entries()) {
+      if (await isInReach(find(page))) return does.slice(index);
+    }
+  }
+  return [];
+}
+
+async function isInReach(control: Locator): Promise<boolean> {
+  try {
+    await control.click({ trial: true, timeout: 1000 });
+    return true;
+  } catch (error) {
+    if (isTimeout(error)) return false;
+    throw error;
+  }
+}
+
+function isTimeout(error: unknown): boolean {
+  return error instanceof Error && error.name === "TimeoutError";
+}
+
+async function listLostTexts(page: Page, typed: Gesture[]): Promise<string[]> {
+  const lost: string[] = [];
+  for (const { find, typed: text = "" } of typed) {
+    const field = find(page);
+    if ((await field.isVisible()) && (await field.inputValue()) !== text) lost.push(text);
+  }
+  return lost;
+}
+
+async function readPage(page: Page): Promise<string> {
+  const text = await page.locator("body").innerText();
+  return text.replace(/\s+/g, " ").trim().slice(0, 100) || "an empty page";
+}

@@ -1,0 +1,52 @@
+import { isDeepStrictEqual } from "node:util";
+
+import type { Browser } from "@playwright/test";
+
+import { watchRequests } from "../bench/requests";
+import { openAs } from "../e2e/app";
+import { sql } from "../local/testing/backend";
+import { addReader } from "../local/testing/people";
+import { flows } from "./flows";
+import { type Aim, Network, type Target } from "./network";
+import { type Notes, persist } from "./persist";
+
+interface Outcome extends Notes {
+  /** The requests of the flow, in their order. */
+  seen: Target[];
+}
+
+/** Lets a new reader go through the flow, while one of its requests meets a fault. */
+export async function tryFlow(
+  browser: Browser,
+  app: string,
+  name: string,
+  aim: Aim | null,
+): Promise<Outcome> {
+  const reader = await addReader();
+  const flow = await flows[name]?.(reader);
+  if (!flow) throw new Error(`There is no flow "${name}".`);
+
+  const context = await browser.newContext({ baseURL: app, viewport: { width: 390, height: 844 } });
+  const page = await context.newPage();
+  const notes: Notes = { troubles: [], saw: [] };
+  page.on("pageerror", ({ message }) => notes.troubles.push(`the page failed: ${message}`));
+  try {
+    if (!flow.isGuest) await watchRequests(page, () => openAs(page, reader));
+    const network = new Network(aim);
+    await network.watch(page);
+    await page.goto(flow.opens);
+    for (const step of flow.steps) {
+      if (!(await persist(page, step, notes))) break;
+    }
+    const [stored] = await sql(flow.query, [reader.id]);
+    if (!isDeepStrictEqual(stored, flow.holds)) {
+      notes.troubles.push(`the database holds ${JSON.stringify(stored)}`);
+    }
+    return { seen: network.seen, ...notes };
+  } catch (error) {
+    notes.troubles.push(`the try itself failed: ${String(error).split("\n")[0]}`);
+    return { seen: [], ...notes };
+  } finally {
+    await context.close();
+  }
+}
