@@ -12,7 +12,6 @@ export function EmailField(props: Omit<ComponentProps<typeof TextField>, "label"
       autoCapitalize="none"
       autoComplete="email"
       keyboardType="email-address"
-      submitBehavior="submit"
     />
   );
 }

@@ -36,7 +36,6 @@ export function NewPasswordFields({
         helperText={t("auth.signUp.passwordRules")}
         autoComplete="new-password"
         returnKeyType="next"
-        submitBehavior="submit"
         isVisible={isVisible}
         onToggleVisible={() => setIsVisible(!isVisible)}
         value={value.password}

@@ -46,7 +46,6 @@ export function SignInScreen() {
         autoCorrect={false}
         autoComplete="username"
         returnKeyType="next"
-        submitBehavior="submit"
         testID="sign-in-identifier"
         value={identifier}
         onChangeText={setIdentifier}

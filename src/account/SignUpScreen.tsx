@@ -71,7 +71,6 @@ export function SignUpScreen() {
         autoComplete={Platform.OS === "web" ? "username" : "username-new"}
         maxLength={USERNAME_MAX_LENGTH}
         returnKeyType="next"
-        submitBehavior="submit"
         value={typedUsername}
         onChangeText={clearing(setTypedUsername)}
         onSubmitEditing={() => emailField.current?.focus()}

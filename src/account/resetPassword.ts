@@ -1,3 +1,5 @@
+import { isAuthRetryableFetchError } from "@supabase/supabase-js";
+
 import { supabase } from "@/backend/client";
 
 import { type CodeTexts, toAuthError } from "./accountErrors";
@@ -30,6 +32,12 @@ export async function resetPassword(
     (failure: Error) => failure,
   );
   if (!saveError) return;
+
+  // Without an answer it may have been saved all the same: then it opens the account.
+  if (isAuthRetryableFetchError(saveError)) {
+    const signIn = await supabase.auth.signInWithPassword({ email, password: newPassword });
+    if (!signIn.error) return;
+  }
 
   // The code has signed the reader in: without this they would be in with the old password.
   await endSessionHere();

@@ -43,6 +43,10 @@ const SYSTEM_FAULTS = ["TypeError", "RangeError", "SyntaxError", "ReferenceError
 function isForReaders(error: Error & { code?: unknown }): boolean {
   const { name, message, cause } = error;
   if (message === "" || /^[a-z]+(_[a-z]+)*$/.test(message)) return false;
-  if (isRecord(cause) && cause.message === message) return cause.code === OWN_REFUSAL;
+  if (isRecord(cause) && cause.message === message) {
+    // The client's errors have names of their own; a plain one was passed on by our code.
+    const isOurs = cause instanceof Error && cause.name === "Error";
+    return isOurs ? isForReaders(cause) : cause.code === OWN_REFUSAL;
+  }
   return error.code === undefined && !SYSTEM_FAULTS.includes(name);
 }

@@ -7,10 +7,8 @@ import { useState } from "react";
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
-import { PLAIN_WISHLIST_ENTRY } from "@/library/wishlist";
 import { Button } from "@/ui/Button";
 import { ErrorText } from "@/ui/ErrorText";
-import { useQuickChoice } from "@/ui/hooks";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 import { useTheme } from "@/ui/useTheme";
@@ -24,12 +22,15 @@ import { StatusMenu } from "./StatusMenu";
 /** The next step with a book, and the shortcuts for what comes up most. */
 export function BookActions() {
   const { t } = useTranslation();
-  const { data, review, changeStatus } = useBookPage();
+  const { data, review, statusError, changeStatus } = useBookPage();
   const { status } = data;
+  /** A failure shows where the reader has pressed: the review may stand between the two places. */
+  const [hasPressedRow, setHasPressedRow] = useState(false);
 
   return (
     <View style={styles.actions}>
-      {status === "finished" && <FinishedRow />}
+      {status === "finished" && <FinishedRow onReadAgain={() => setHasPressedRow(true)} />}
+      {hasPressedRow && <ErrorText message={statusError} />}
       {(status === "not_started" || status === "did_not_finish") && (
         <Button label={t("book.actions.startReading")} onPress={() => changeStatus("reading")} />
       )}
@@ -40,12 +41,15 @@ export function BookActions() {
         </>
       )}
       {(status === "finished" || status === "reading") && <Line />}
-      <Shortcuts />
+      <Shortcuts
+        statusError={hasPressedRow ? null : statusError}
+        onStatusPress={() => setHasPressedRow(false)}
+      />
     </View>
   );
 }
 
-function FinishedRow() {
+function FinishedRow({ onReadAgain }: { onReadAgain: () => void }) {
   const { t } = useTranslation();
   const palette = useTheme();
   const { data, changeStatus } = useBookPage();
@@ -59,7 +63,10 @@ function FinishedRow() {
         label={t("book.actions.readAgain")}
         variant="ghost"
         size="small"
-        onPress={() => changeStatus("reading")}
+        onPress={() => {
+          onReadAgain();
+          changeStatus("reading");
+        }}
       />
     </View>
   );
@@ -70,17 +77,20 @@ function Line() {
   return <View style={[styles.line, { backgroundColor: border }]} />;
 }
 
-function Shortcuts() {
+interface ShortcutsProps {
+  statusError: string | null;
+  onStatusPress: () => void;
+}
+
+function Shortcuts({ statusError, onStatusPress }: ShortcutsProps) {
   const { t } = useTranslation();
-  const { data, statusError, unfinish, ownership, saveWish, setOpenSection } = useBookPage();
+  const { data, unfinish, ownership, saved, clearErrors, setOpenSection } = useBookPage();
   const { status, wishlist, copies } = data;
   const [isStatusMenuOpen, setIsStatusMenuOpen] = useState(false);
   const isOwned = copies.length > 0;
-  const saved = useQuickChoice(wishlist !== null, (isSaved) =>
-    saveWish(isSaved ? PLAIN_WISHLIST_ENTRY : null),
-  );
 
   function toggleSaved() {
+    clearErrors();
     // What the reader has noted about a wish is not thrown away by a tap.
     if (wishlist?.wantsToOwn || wishlist?.editionNote) setOpenSection("saved");
     else saved.choose(!saved.value);
@@ -97,7 +107,10 @@ function Shortcuts() {
           icon={ChevronDown}
           isIconAfter
           isWide
-          onPress={() => setIsStatusMenuOpen(true)}
+          onPress={() => {
+            onStatusPress();
+            setIsStatusMenuOpen(true);
+          }}
         />
         <ShortcutButton
           label={t(saved.value ? "book.actions.savedShort" : "book.actions.saveShort")}
@@ -112,7 +125,10 @@ function Shortcuts() {
           icon={isOwned ? Check : Plus}
           isSelected={isOwned}
           isBusy={ownership.isBusy}
-          onPress={() => void ownership.pressOwn()}
+          onPress={() => {
+            clearErrors();
+            void ownership.pressOwn();
+          }}
         />
       </View>
       <ErrorText message={statusError ?? unfinish.error ?? saved.error} />

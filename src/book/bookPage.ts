@@ -2,8 +2,8 @@ import { createContext, use, useState } from "react";
 
 import type { Edition } from "@/catalog/editions";
 import type { ReadingStatus } from "@/library/readingStatus";
-import { saveWishlistEntry, type WishlistEntry } from "@/library/wishlist";
-import { useStable } from "@/ui/hooks";
+import { PLAIN_WISHLIST_ENTRY, saveWishlistEntry, type WishlistEntry } from "@/library/wishlist";
+import { useQuickChoice, useStable } from "@/ui/hooks";
 
 import { getDisplayTitle } from "./bookTexts";
 import { useCopyCovers } from "./copies/useCopyCovers";
@@ -61,6 +61,21 @@ export function useBookPageState(loaded: PageState, firstSection: ShelfSection |
   const covers = useCopyCovers(state);
   const ownership = useOwnership(state, covers.states);
 
+  const saved = useQuickChoice(data.wishlist !== null, (isSaved) =>
+    saveWish(isSaved ? PLAIN_WISHLIST_ENTRY : null),
+  );
+
+  /** Null takes the book off the saved ones. */
+  async function saveWish(entry: WishlistEntry | null) {
+    await saveWishlistEntry(workId, entry);
+    void showSaved({ wishlist: entry });
+  }
+
+  /** What failed before is forgotten with the next thing that the reader does. */
+  function clearErrors() {
+    for (const change of [status, unfinish, saved, ownership]) change.clearError();
+  }
+
   const followStatus = useStable((saved: ReadingStatus) => {
     review.offer(getReviewCardAfterStatus(saved, data.review));
     if (saved !== "reading") progress.close();
@@ -82,18 +97,18 @@ export function useBookPageState(loaded: PageState, firstSection: ShelfSection |
     progress,
     covers,
     ownership,
+    saved,
+    saveWish,
+    clearErrors,
     openSection,
     setOpenSection,
     openSheet,
     setOpenSheet,
     wasRemoved,
     pickEdition,
-    changeStatus: (next: ReadingStatus) => status.choose(next, () => followStatus(next)),
-
-    /** Null takes the book off the saved ones. */
-    async saveWish(entry: WishlistEntry | null) {
-      await saveWishlistEntry(workId, entry);
-      void showSaved({ wishlist: entry });
+    changeStatus(next: ReadingStatus) {
+      clearErrors();
+      status.choose(next, () => followStatus(next));
     },
 
     /** The backend has taken the book out of the reader's library. */

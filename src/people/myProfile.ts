@@ -61,6 +61,11 @@ export async function getUsernameChangeStatus(): Promise<UsernameChangeStatus> {
 }
 
 export async function changeUsername(newUsername: string): Promise<void> {
-  await callRpc("change_username", { p_new_username: newUsername });
+  try {
+    await callRpc("change_username", { p_new_username: newUsername });
+  } catch (error) {
+    // Without an answer it may have been changed all the same, and there are only a few changes.
+    if ((await getMyUsername().catch(() => null)) !== newUsername) throw error;
+  }
   notifyMyProfileChanged();
 }

@@ -70,6 +70,8 @@ export function TextField({
           aria-label={label}
           placeholderTextColor={palette.textSecondary}
           testID={testID}
+          // What was refused can be typed anew at once.
+          submitBehavior={props.onSubmitEditing && !props.multiline ? "submit" : undefined}
           {...props}
           style={scaleFontMetrics(inputStyle, textScale)}
         />

@@ -345,7 +345,9 @@ export function useQuickChoice<Value>(
     );
   }
 
-  return { value, choose, isSaving: choice !== null, error };
+  const clearError = useCallback(() => setError(null), []);
+
+  return { value, choose, isSaving: choice !== null, error, clearError };
 }
 
 /** What a form holds, and whether that differs from what is saved. */

@@ -1,6 +1,7 @@
 import { useTranslation } from "react-i18next";
 
 import { Button } from "@/ui/Button";
+import { UnsavedChangesProvider } from "@/ui/drafts";
 import { ErrorText } from "@/ui/ErrorText";
 import { useAction } from "@/ui/hooks";
 
@@ -13,7 +14,7 @@ export function CollectionSection() {
   const { data, covers, ownership } = useBookPage();
   const add = useAction(ownership.addAnother);
   return (
-    <>
+    <UnsavedChangesProvider tracker={ownership.formTracker}>
       {data.copies.map((copy) => (
         <CopyItem key={copy.id} copy={copy} />
       ))}
@@ -26,6 +27,6 @@ export function CollectionSection() {
         loading={add.isBusy}
       />
       <ErrorText message={add.error} />
-    </>
+    </UnsavedChangesProvider>
   );
 }

@@ -3,6 +3,7 @@ import { useState } from "react";
 import { type CopyCoverState, getUnownAction } from "@/contributions/copyCovers";
 import { addOwnedCopy, type OwnedCopy, removeOwnedCopy, toPlainCopy } from "@/library/copies";
 import { toBookFormat } from "@/library/formats";
+import { useDraftTracker, useUnsavedChanges } from "@/ui/drafts";
 import { useAction } from "@/ui/hooks";
 import { useSendOnce } from "@/ui/useSendOnce";
 
@@ -20,12 +21,14 @@ export function useOwnership(
   const [notice, setNotice] = useState<Notice | null>(null);
   const [isAskingToRemove, setIsAskingToRemove] = useState(false);
   const [isNewlyOwned, setIsNewlyOwned] = useState(false);
+  const forms = useDraftTracker();
+  useUnsavedChanges(forms.hasUnsavedChanges);
   // The shortcut and what it leads to: one thing at a time.
   const change = useAction((act: () => Promise<void>) => act());
 
   const addOnce = useSendOnce(async (id, kind: Pick<OwnedCopy, "editionId" | "format">) => {
     await addOwnedCopy({ id, workId, ...kind });
-    setIsNewlyOwned(true);
+    setIsNewlyOwned(data.wishlist !== null);
     void showSaved({ copies: [...copies, toPlainCopy(id, kind)] });
     return id;
   });
@@ -43,6 +46,9 @@ export function useOwnership(
     closeNotice: () => setNotice(null),
     isBusy: change.isBusy,
     error: change.error,
+    clearError: change.clearError,
+    /** For the forms of copies: one that holds something isn't let go without a question. */
+    formTracker: forms.tracker,
 
     /** More than a plain copy would go. */
     hasRemovalQuestion: isAskingToRemove && copies.length > 0,
@@ -56,10 +62,10 @@ export function useOwnership(
     pressOwn: () =>
       change.run(async () => {
         const [copy] = copies;
-        const action = getUnownAction(copies, coverStates);
+        const isPlain = getUnownAction(copies, coverStates) !== "confirm";
         if (!copy) {
           setNotice({ kind: "added", copyId: await add() });
-        } else if (action === "confirm") {
+        } else if (!isPlain || forms.hasUnsavedChanges) {
           setIsAskingToRemove(true);
         } else {
           await remove(copies);

@@ -54,10 +54,8 @@ export function ReadingProgressCard() {
         <InlinePrompt
           message={t("book.progress.finishedPrompt")}
           primaryLabel={t("book.actions.markFinished")}
-          onPrimary={() => {
-            progress.closeEndQuestion();
-            changeStatus("finished");
-          }}
+          // The question goes with the status, and stays when that couldn't be saved.
+          onPrimary={() => changeStatus("finished")}
           secondaryLabel={t("book.progress.notYet")}
           onSecondary={progress.closeEndQuestion}
         />

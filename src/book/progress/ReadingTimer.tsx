@@ -11,7 +11,7 @@ import { useAuth } from "@/account/AuthProvider";
 import { useStore } from "@/backend/store";
 import { Button } from "@/ui/Button";
 import { ErrorText } from "@/ui/ErrorText";
-import { useAction } from "@/ui/hooks";
+import { useAction, useLatest } from "@/ui/hooks";
 import { IconButton } from "@/ui/IconButton";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
@@ -42,6 +42,7 @@ export function ReadingTimer() {
   const { workId, title, data, progress, showSaved } = useBookPage();
   const timer = useRunningTimer(workId);
   const [isTooShort, setIsTooShort] = useState(false);
+  const { begin } = useLatest();
   // It may have gone through since, when the reader came back to the page.
   const isStillUnsaved = useStore(unsavedSessions).some((session) => session.workId === workId);
 
@@ -79,8 +80,9 @@ export function ReadingTimer() {
     setIsTooShort(duration < SESSION_MIN_MS);
     if (!isWorthLogging(duration)) return;
 
+    const isStillReading = begin();
     await logging.run(timer.startedAt, now.toISOString());
-    if (!isPause) progress.open();
+    if (!isPause && isStillReading()) progress.open();
   }
 
   return (

@@ -44,6 +44,7 @@ export function useProgress(
 
   function close() {
     setIsEditing(false);
+    setHasReachedEnd(false);
     form.clear();
   }
 
@@ -53,7 +54,13 @@ export function useProgress(
   const saving = useAction(async () => {
     const typed = readProgressForm({ unit, ...form.values });
     await whenStatusSaved();
-    await logOnce(typed);
+    try {
+      await logOnce(typed);
+    } catch (error) {
+      // The read may have ended on another device.
+      void showSaved();
+      throw error;
+    }
     close();
     setHasReachedEnd(typed.isAtEnd);
     void showSaved({ progress: progress && addUpdate(progress, typed) });

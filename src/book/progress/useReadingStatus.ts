@@ -9,7 +9,7 @@ import type { PageState } from "../usePageData";
 export function useReadingStatus({ workId, data, showSaved }: PageState) {
   const newest = useRef<{ status: ReadingStatus; onSaved: () => void } | null>(null);
   const running = useRef<Promise<void> | null>(null);
-  const { value, isSaving, error, choose } = useQuickChoice(data.status, save);
+  const { value, isSaving, error, clearError, choose } = useQuickChoice(data.status, save);
 
   async function save(status: ReadingStatus): Promise<void> {
     running.current = setReadingStatus(workId, status);
@@ -27,6 +27,7 @@ export function useReadingStatus({ workId, data, showSaved }: PageState) {
   return {
     value,
     error,
+    clearError,
     /** `onSaved` is for what follows: the page is up to date by then, and still shows this status. */
     choose(status: ReadingStatus, onSaved: () => void) {
       newest.current = { status, onSaved };

@@ -8,7 +8,7 @@ import type { PageState } from "../usePageData";
 /** Takes back the newest finish, after a question when something would be lost with it. */
 export function useUnfinish({ workId, showSaved }: PageState, onDone: () => void) {
   const [question, setQuestion] = useState<UnfinishResult | null>(null);
-  const { run, error } = useAction(async (isConfirmed: boolean) => {
+  const { run, error, clearError } = useAction(async (isConfirmed: boolean) => {
     setQuestion(null);
     try {
       const result = await unfinishBook(workId, isConfirmed);
@@ -19,5 +19,5 @@ export function useUnfinish({ workId, showSaved }: PageState, onDone: () => void
       await showSaved();
     }
   });
-  return { question, error, run, closeQuestion: () => setQuestion(null) };
+  return { question, error, clearError, run, closeQuestion: () => setQuestion(null) };
 }

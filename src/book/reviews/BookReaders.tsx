@@ -7,7 +7,6 @@ import { Pressable, StyleSheet, View } from "react-native";
 import { ReviewReportMenu } from "@/people/ReviewReportMenu";
 import { openPage } from "@/shell/navigation";
 import { Button, type IconComponent } from "@/ui/Button";
-import { ErrorText } from "@/ui/ErrorText";
 import { useCounted } from "@/ui/formatLocale";
 import { useLoad } from "@/ui/hooks";
 import { LoadingOrError } from "@/ui/LoadingOrError";
@@ -81,7 +80,7 @@ export function BookReaders() {
           onPress={() => openReviews()}
         />
       )}
-      <ErrorText message={error} />
+      {error && <LoadingOrError error={error} onRetry={() => void reload()} />}
       <PoliteNote>{isReportSent ? t("safety.report.sent") : null}</PoliteNote>
       {reported && (
         <ReviewReportMenu

@@ -23,6 +23,10 @@ export function FinishedCard({ mode }: { mode: FinishedCardMode }) {
   const { data, review } = useBookPage();
   const { form, dates, saving } = review;
   const { stars, thoughts, hasSpoilers, wantsToOwn } = form.values;
+  const changeDates = (changes: Parameters<NonNullable<typeof dates>["change"]>[0]) => {
+    saving.clearError();
+    dates?.change(changes);
+  };
   // A finished book has its review inside another card.
   const Frame = data.status === "finished" ? View : Card;
 
@@ -36,13 +40,13 @@ export function FinishedCard({ mode }: { mode: FinishedCardMode }) {
           <PartialDateField
             label={t("book.dates.finished")}
             parts={dates.values.finished}
-            onChangeParts={(finished) => dates.change({ finished })}
+            onChangeParts={(finished) => changeDates({ finished })}
             hasHint
           />
           <PartialDateField
             label={t("book.dates.started")}
             parts={dates.values.started}
-            onChangeParts={(started) => dates.change({ started })}
+            onChangeParts={(started) => changeDates({ started })}
           />
         </View>
       )}

@@ -5,6 +5,7 @@ import { StyleSheet, View } from "react-native";
 
 import { Button } from "@/ui/Button";
 import { ButtonRow } from "@/ui/ButtonRow";
+import { useUnsavedChanges } from "@/ui/drafts";
 import { ErrorText } from "@/ui/ErrorText";
 import { useAction } from "@/ui/hooks";
 import { TextField } from "@/ui/TextField";
@@ -25,18 +26,25 @@ interface ReplyFieldProps {
   reviewId: string;
   /** One of the reader's own replies; null for a new one. */
   edited: ReviewReply | null;
+  begunReplies: Map<string, string>;
   onSaved: () => void;
   onCancel: () => void;
 }
 
-export function ReplyField({ reviewId, edited, onSaved, onCancel }: ReplyFieldProps) {
+export function ReplyField(props: ReplyFieldProps) {
+  const { reviewId, edited, begunReplies, onSaved, onCancel } = props;
   const { t } = useTranslation();
-  const [text, setText] = useState(edited?.body ?? "");
+  const [text, setText] = useState(edited?.body ?? begunReplies.get(reviewId) ?? "");
   const body = text.trim();
+  useUnsavedChanges(body !== (edited?.body ?? ""));
+  function type(next: string) {
+    setText(next);
+    if (!edited) begunReplies.set(reviewId, next);
+  }
   const postOnce = useSendOnce((id, words: string) => postReviewReply(id, reviewId, words));
   const sending = useAction(async () => {
     await (edited ? editReviewReply(edited.id, body) : postOnce(body));
-    setText("");
+    type("");
     onSaved();
   });
 
@@ -51,7 +59,7 @@ export function ReplyField({ reviewId, edited, onSaved, onCancel }: ReplyFieldPr
         label={t("book.reviews.replyLabel")}
         placeholder={t("book.reviews.replyPlaceholder")}
         value={text}
-        onChangeText={setText}
+        onChangeText={type}
         maxLength={REVIEW_REPLY_MAX_LENGTH}
         helperText={text.length > COUNTED_FROM ? `${text.length}/${REVIEW_REPLY_MAX_LENGTH}` : null}
         readOnly={sending.isBusy}

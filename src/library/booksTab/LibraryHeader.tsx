@@ -94,7 +94,7 @@ export function LibraryHeader({
           onRetry={() => void library.reload("change")}
         />
       )}
-      {shown?.books.length === 0 && (
+      {shown?.books.length === 0 && !library.hasFailed && (
         <EmptyPlace
           shown={shown}
           onClearSearch={() => search.setText("")}

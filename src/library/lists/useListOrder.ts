@@ -19,14 +19,16 @@ interface Arrangement {
   isMoved: boolean;
 }
 
+const toIds = (books: readonly ListBook[]) => books.map(({ workId }) => workId).join();
+
 /** The books of a list, to be moved and removed. Every change shows at once and is saved as it is made. */
 export function useListOrder(listId: string) {
   const { t } = useTranslation();
-  const page = useLoad(
-    () => Promise.all([getMyBookLists(), getBookListBooks(listId, 0, BOOK_LIST_BOOK_LIMIT)]),
-    [listId],
-    { on: "focus", fallback: t("library.lists.loadFailed") },
-  );
+  const readBooks = () => getBookListBooks(listId, 0, BOOK_LIST_BOOK_LIMIT);
+  const page = useLoad(() => Promise.all([getMyBookLists(), readBooks()]), [listId], {
+    on: "focus",
+    fallback: t("library.lists.loadFailed"),
+  });
   const [lists, savedBooks] = page.data ?? [];
 
   async function save({ books = [], removedIds, isMoved }: Arrangement) {
@@ -44,8 +46,10 @@ export function useListOrder(listId: string) {
         page.update(([known]) => [known, books]);
       }
     } catch (error) {
-      // Shows what the backend holds.
-      void page.reload();
+      // The change may have arrived all the same. What the backend holds shows in any case.
+      const held = await readBooks().catch(() => null);
+      if (held) page.update(([known]) => [known, held]);
+      if (held && toIds(held) === toIds(books)) return;
       const fallback = t(isMoved ? "library.lists.order.saveFailed" : "common.genericError");
       throw new Error(getErrorMessage(error, fallback), { cause: error });
     }
