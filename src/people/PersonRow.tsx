@@ -10,12 +10,14 @@ import { nameOrUsername, type Person } from "./person";
 
 interface PersonRowProps {
   person: Person;
+  /** What stands under the name in place of the username. */
+  detail?: string;
   /** Buttons beside the person; on narrow screens they stand below. */
   actions?: ReactNode;
 }
 
 /** A person in a list of people. */
-export function PersonRow({ person, actions }: PersonRowProps) {
+export function PersonRow({ person, detail, actions }: PersonRowProps) {
   const name = nameOrUsername(person);
   const { username } = person;
 
@@ -35,7 +37,7 @@ export function PersonRow({ person, actions }: PersonRowProps) {
             {name}
           </ThemedText>
           <ThemedText type="small" themeColor="textSecondary" numberOfLines={1}>
-            {`@${username}`}
+            {detail ?? `@${username}`}
           </ThemedText>
         </View>
       </Pressable>

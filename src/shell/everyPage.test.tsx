@@ -41,7 +41,7 @@ const PAGES: Pages = {
   "/chat/send-book": STILL_TO_COME,
   "/clubs": "Explore clubs",
   "/clubs/[clubId]": "The Night Readers",
-  "/clubs/[clubId]/settings": STILL_TO_COME,
+  "/clubs/[clubId]/settings": "Create a 7-day link",
   "/discover": "Fantasy",
   "/gallery": "Menus, sheets and dialogs",
   "/genre/[genre]": "Emma",

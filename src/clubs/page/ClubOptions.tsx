@@ -3,17 +3,21 @@ import BookOpen from "lucide-react-native/icons/book-open";
 import Ellipsis from "lucide-react-native/icons/ellipsis";
 import Flag from "lucide-react-native/icons/flag";
 import LogOut from "lucide-react-native/icons/log-out";
+import Settings from "lucide-react-native/icons/settings";
 import { useState } from "react";
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
+import { openPage } from "@/shell/navigation";
 import { ActionMenu, type MenuAction } from "@/ui/ActionMenu";
+import { useLoad } from "@/ui/hooks";
 import { IconButton } from "@/ui/IconButton";
 import { LoadingIndicator } from "@/ui/LoadingIndicator";
 import { Spacing } from "@/ui/theme";
 
 import { canReportClub } from "../clubPage";
 import { isStaffRole, removeClubMember } from "../clubs";
+import { countClubRequests } from "../membership";
 import type { ClubState } from "../useClub";
 import type { ClubView } from "./clubView";
 
@@ -32,6 +36,11 @@ export function ClubOptions({ clubId, club, show, isReportSent, isWaiting }: Clu
   const [isOpen, setIsOpen] = useState(false);
   const { data: page, userId } = club;
   const role = page?.role ?? null;
+  const { data: requestCount = 0 } = useLoad(
+    async () => (isStaffRole(role) ? countClubRequests(clubId) : 0),
+    [clubId, isStaffRole(role)],
+    { on: "focus" },
+  );
 
   const actions: MenuAction[] = [];
   const offer = (action: MenuAction) =>
@@ -43,6 +52,13 @@ export function ClubOptions({ clubId, club, show, isReportSent, isWaiting }: Clu
       },
     });
   if (isStaffRole(role)) {
+    offer({
+      label: t("clubs.manageClub"),
+      icon: Settings,
+      description:
+        requestCount > 0 ? t("clubs.requestsWaiting", { count: requestCount }) : undefined,
+      onPress: () => openPage({ pathname: "/clubs/[clubId]/settings", params: { clubId } }),
+    });
     const hasCurrent = page?.books.some(({ status }) => status === "current");
     offer({
       label: t(hasCurrent ? "clubs.replaceCurrent" : "clubs.chooseCurrent"),

@@ -1,1 +1,1 @@
-export { UnfinishedScreen as default } from "@/shell/UnfinishedScreen";
+export { ClubSettingsRouteScreen as default } from "@/clubs/settings/ClubSettingsScreen";
