@@ -89,10 +89,12 @@ test("a new club is found in the directory, and by a link before signing in", as
   await bens.getByRole("button", { name: "Join club" }).click();
   await expect(shownText(bens, "Public · 2 members")).toBeVisible();
 
-  const invite = { club_id: page.url().split("/").pop(), created_by: founder.id };
-  const { data } = await founder.client.from("club_invites").insert(invite).select("code").single();
+  await page.getByRole("button", { name: /^Club options/ }).click();
+  await page.getByRole("button", { name: "Manage club" }).click();
+  await page.getByRole("button", { name: "Create a 7-day link" }).click();
+  const code = await shownText(page, /^[0-9a-f]{12}$/).innerText();
   const cleos = await browser.newPage();
-  await cleos.goto(`/join?code=${data?.code}`);
+  await cleos.goto(`/join?code=${code}`);
   await cleos.getByLabel("Email or username").fill(cleo.email);
   await cleos.getByLabel("Password", { exact: true }).fill(cleo.password);
   await cleos.getByRole("button", { name: "Sign in" }).click();
