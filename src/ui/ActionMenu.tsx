@@ -52,7 +52,10 @@ export function ActionMenu({
   const { t } = useTranslation();
   const palette = useTheme();
 
-  const firstRow = actions.find(({ isSelected }) => isSelected) ?? actions[0];
+  // A question that leads to something final begins at the way back.
+  const firstRow =
+    actions.find(({ isSelected }) => isSelected) ??
+    actions.find(({ isDestructive }) => !isDestructive);
 
   return (
     <DialogWindow
@@ -84,7 +87,7 @@ export function ActionMenu({
               key={action.label}
               action={action}
               isMenuBusy={isBusy}
-              hasFirstFocus={action === firstRow && !action.isDestructive}
+              hasFirstFocus={action === firstRow}
             />
           ))}
         </View>
