@@ -12,9 +12,14 @@ import { useSafeAreaInsets } from "react-native-safe-area-context";
 
 import { useAuth } from "@/account/AuthProvider";
 import { RunningTimerBar } from "@/book/progress/RunningTimerBar";
-import { notifyClubInvitationsChanged, onClubInvitationsChanged } from "@/clubs/changes";
+import {
+  notifyClubInvitationsChanged,
+  onClubInvitationsChanged,
+  onClubMeetingsChanged,
+} from "@/clubs/changes";
 import { takeInviteCode } from "@/clubs/inviteCodes";
 import { getMyClubInvitations } from "@/clubs/membership";
+import { getUnansweredMeetingCount } from "@/meetings/meetings";
 import { takeFriendCode } from "@/people/friendCodes";
 import { getFriendRequests, onFriendRequestsChanged } from "@/people/relationships";
 import { ActionMenu } from "@/ui/ActionMenu";
@@ -63,6 +68,12 @@ const clubInvitations: BadgeCounter = {
   changes: [onClubInvitationsChanged],
 };
 
+const unansweredMeetings: BadgeCounter = {
+  read: getUnansweredMeetingCount,
+  everyMs: 60_000,
+  changes: [onClubInvitationsChanged, onClubMeetingsChanged],
+};
+
 const friendRequests: BadgeCounter = {
   read: async () => (await getFriendRequests()).length,
   everyMs: 30_000,
@@ -81,8 +92,10 @@ export function TabsLayout() {
   const [isPageAhead, setIsPageAhead] = useState(false);
   const barUserId = isPageAhead ? userId : null;
   const myAvatar = useMyAvatar(barUserId);
+  const invitationCount = useBadgeCount(clubInvitations, barUserId);
+  const meetingCount = useBadgeCount(unansweredMeetings, barUserId);
   const counts: Partial<Record<TabName, number>> = {
-    "(clubs)": useBadgeCount(clubInvitations, barUserId),
+    "(clubs)": invitationCount + meetingCount,
     "(profile)": useBadgeCount(friendRequests, barUserId),
   };
 

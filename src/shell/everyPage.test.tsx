@@ -9,11 +9,6 @@ import { createBookList } from "@/library/bookLists";
 import { addReader, signInAs } from "../../local/testing/readers";
 import { addWork, insert } from "../../supabase/tests/rows";
 
-jest.mock("@react-native-community/datetimepicker", () => ({
-  DateTimePickerAndroid: { open: jest.fn() },
-}));
-jest.mock("@react-native-ml-kit/text-recognition", () => ({ recognize: jest.fn() }));
-
 /** Each page's address, and a text by which it is known once it has all it needs. */
 type Pages = Record<string, string | RegExp>;
 

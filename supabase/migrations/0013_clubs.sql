@@ -650,7 +650,7 @@ grant execute on function private.can_see_question, private.is_section_staff to 
 
 alter table public.club_discussion_questions enable row level security;
 grant select, delete on public.club_discussion_questions to authenticated;
-grant insert (club_book_section_id, body), update (body)
+grant insert (id, club_book_section_id, body), update (body)
   on public.club_discussion_questions to authenticated;
 
 create policy "readers who got there" on public.club_discussion_questions for select
@@ -729,7 +729,7 @@ create index on public.club_events (created_by) where created_by is not null;
 alter table public.club_events enable row level security;
 grant select on public.club_events to authenticated;
 grant insert (
-  club_id, club_book_id, club_book_section_id, title, description, starts_at, time_zone,
+  id, club_id, club_book_id, club_book_section_id, title, description, starts_at, time_zone,
   location_text, meeting_url
 ) on public.club_events to authenticated;
 grant update (

@@ -77,7 +77,6 @@ test("outsiders see nothing of a club, of its chats or of what belongs to one re
 test("whoever may not change something is told so", async () => {
   const { club, book, members } = await addClub();
   const [owner, moderator, member] = members;
-  const outsider = await addReader();
   const next = await insert("club_books", { club_id: club.id, work_id: (await addWork()).id });
   const announcement = await insert("club_announcements", {
     club_id: club.id,
@@ -141,12 +140,6 @@ test("whoever may not change something is told so", async () => {
     [
       member.client.from("conversation_members").delete().eq("conversation_id", chat),
       "You can only leave a group chat.",
-    ],
-    [
-      outsider.client
-        .from("messages")
-        .insert({ conversation_id: chat, sender_id: outsider.id, body: "Me too" }),
-      'new row violates row-level security policy for table "messages"',
     ],
   ] as const;
   for (const [write, refusal] of cases) expect((await write).error?.message).toBe(refusal);

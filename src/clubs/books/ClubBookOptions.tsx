@@ -1,7 +1,9 @@
 import ArrowDown from "lucide-react-native/icons/arrow-down";
 import ArrowUp from "lucide-react-native/icons/arrow-up";
 import BookOpen from "lucide-react-native/icons/book-open";
+import CalendarRange from "lucide-react-native/icons/calendar-range";
 import Check from "lucide-react-native/icons/check";
+import MessageCircleQuestion from "lucide-react-native/icons/message-circle-question-mark";
 import RefreshCw from "lucide-react-native/icons/refresh-cw";
 import Trash2 from "lucide-react-native/icons/trash-2";
 import { useTranslation } from "react-i18next";
@@ -19,7 +21,8 @@ interface ClubBookOptionsProps extends ClubPartProps {
 }
 
 /** What staff can do with a book of their club. */
-export function ClubBookOptions({ clubId, club, page, show, book, upNext }: ClubBookOptionsProps) {
+export function ClubBookOptions(props: ClubBookOptionsProps) {
+  const { clubId, club, page, view, show, book, upNext } = props;
   const { t } = useTranslation();
   const { id, status, work_id: workId } = book;
   const place = upNext.books.findIndex((other) => other.id === id);
@@ -62,6 +65,18 @@ export function ClubBookOptions({ clubId, club, page, show, book, upNext }: Club
             action: () => addClubBook(clubId, workId, "current"),
           },
         }),
+    });
+  }
+  if (status !== "finished" && !view.isManagingBooks) {
+    offer({
+      label: t("readingSchedule.editor.open"),
+      icon: CalendarRange,
+      onPress: () => show({ scheduleBookId: id }),
+    });
+    offer({
+      label: t("readingSchedule.questions.open"),
+      icon: MessageCircleQuestion,
+      onPress: () => show({ questionsBookId: id }),
     });
   }
   if (status === "current") {

@@ -1,6 +1,7 @@
 import type { ClubPartProps } from "../page/clubView";
 import { ClubBookOptions } from "./ClubBookOptions";
 import { ManageBooksSheet } from "./ManageBooksSheet";
+import { ReadingPlanSheets } from "./ReadingPlanSheets";
 import { useUpNextOrder } from "./useUpNextOrder";
 
 /** What staff open over the page: the options of `view.optionsBook`, and the sheet of all books. */
@@ -13,6 +14,7 @@ export function ClubBookTools(part: ClubPartProps) {
     <>
       {view.isManagingBooks && <ManageBooksSheet {...part} upNext={upNext} />}
       {optionsBook && <ClubBookOptions {...part} book={optionsBook} upNext={upNext} />}
+      <ReadingPlanSheets {...part} />
     </>
   );
 }

@@ -17,7 +17,7 @@ import {
   editClubAnnouncement,
   postClubAnnouncement,
 } from "../announcements";
-import { useBegunText } from "./begunTexts";
+import { useBegunText } from "@/ui/begun";
 
 interface AnnouncementFormProps {
   clubId: string;

@@ -20,7 +20,7 @@ import {
 import { AnnouncementCard } from "./AnnouncementCard";
 import { AnnouncementForm } from "./AnnouncementForm";
 import { AnnouncementMenu } from "./AnnouncementMenu";
-import { hasBegunText } from "./begunTexts";
+import { hasBegun } from "@/ui/begun";
 import { ClubSectionTitle } from "./ClubSectionTitle";
 
 async function readFeed(clubId: string) {
@@ -47,7 +47,7 @@ export function ClubAnnouncements({ clubId, userId, isStaff, onChanged }: ClubAn
   const [form, setForm] = useState<{
     edited: ClubAnnouncement | null;
     isOpenedNow: boolean;
-  } | null>(() => (hasBegunText(draftKey(null)) ? { edited: null, isOpenedNow: false } : null));
+  } | null>(() => (hasBegun(draftKey(null)) ? { edited: null, isOpenedNow: false } : null));
   const [menuOf, setMenuOf] = useState<ClubAnnouncement | null>(null);
   const [isUnfolded, setIsUnfolded] = useState(false);
   const [notice, setNotice] = useState<string | null>(null);

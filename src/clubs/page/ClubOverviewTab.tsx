@@ -2,6 +2,7 @@ import Ellipsis from "lucide-react-native/icons/ellipsis";
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
+import { ClubMeetings } from "@/meetings/ClubMeetings";
 import { Button } from "@/ui/Button";
 import { IconButton } from "@/ui/IconButton";
 import { Spacing } from "@/ui/theme";
@@ -52,6 +53,13 @@ export function ClubOverviewTab({ clubId, club, page, role, show }: ClubPartProp
           </>
         )}
       </View>
+      <ClubMeetings
+        clubId={clubId}
+        clubName={page.club.name}
+        isStaff={isStaff}
+        books={page.books}
+        onChanged={() => void club.refresh()}
+      />
       {club.userId && (
         <ClubAnnouncements
           clubId={clubId}

@@ -41,7 +41,7 @@ export function CurrentBookCard({ book }: { book: ClubBook }) {
               {authors.join(", ")}
             </ThemedText>
           )}
-          <MyBookStatus workId={workId} />
+          <MyBookStatus workId={workId} clubBookId={book.id} />
         </View>
       </Pressable>
     </PageCard>

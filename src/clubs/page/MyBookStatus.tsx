@@ -4,6 +4,7 @@ import { StyleSheet, View } from "react-native";
 import { getReadingPercents } from "@/library/progress";
 import { formatProgressPercent } from "@/library/progressRules";
 import { getReadingStatus } from "@/library/readingStatus";
+import { getClubBookSchedule } from "@/meetings/schedule/schedules";
 import { useFormatLocale } from "@/ui/formatLocale";
 import { useLoad } from "@/ui/hooks";
 import { ProgressBar } from "@/ui/ProgressBar";
@@ -16,17 +17,33 @@ const TEXTS = {
   did_not_finish: "library.myStatus.stopped",
 } as const;
 
+interface MyBookStatusProps {
+  workId: string;
+  clubBookId: string;
+}
+
+/** Where the club's schedule has sections end; none when that can't be had. */
+async function getSectionEnds(clubBookId: string): Promise<number[]> {
+  const schedule = await getClubBookSchedule(clubBookId).catch(() => null);
+  return schedule?.sections.map(({ throughPercent }) => throughPercent) ?? [];
+}
+
 /** Where the reader stands with the club's book; nothing until that is known. */
-export function MyBookStatus({ workId }: { workId: string }) {
+export function MyBookStatus({ workId, clubBookId }: MyBookStatusProps) {
   const { t } = useTranslation();
   const locale = useFormatLocale();
   const { data } = useLoad(
-    () => Promise.all([getReadingStatus(workId), getReadingPercents([workId])]),
-    [workId],
+    () =>
+      Promise.all([
+        getReadingStatus(workId),
+        getReadingPercents([workId]),
+        getSectionEnds(clubBookId),
+      ]),
+    [workId, clubBookId],
   );
   if (!data) return null;
 
-  const [status, { [workId]: percent }] = data;
+  const [status, { [workId]: percent }, sectionEnds] = data;
   if (status !== "reading") {
     return (
       <ThemedText type="small" themeColor="textSecondary">
@@ -37,7 +54,12 @@ export function MyBookStatus({ workId }: { workId: string }) {
   return (
     <View style={styles.progress}>
       {percent !== undefined && (
-        <ProgressBar percent={percent} label={t("library.myStatus.progressLabel")} isThin />
+        <ProgressBar
+          percent={percent}
+          label={t("library.myStatus.progressLabel")}
+          marks={sectionEnds}
+          isThin
+        />
       )}
       <ThemedText type="small" themeColor="accent">
         {percent === undefined

@@ -28,6 +28,9 @@ export interface ClubView {
   isReadTogetherExpanded: boolean;
   /** The book whose options are open. */
   optionsBook: ClubBook | null;
+  /** Books whose reading schedule or questions staff have open. */
+  scheduleBookId: string | null;
+  questionsBookId: string | null;
   /** Ids of the books in Up next, in an order that is being saved. */
   pendingUpNextOrder: readonly string[] | null;
   confirmation: ClubConfirmation | null;
@@ -55,6 +58,8 @@ export const START_VIEW: ClubView = {
   isUpNextExpanded: false,
   isReadTogetherExpanded: false,
   optionsBook: null,
+  scheduleBookId: null,
+  questionsBookId: null,
   pendingUpNextOrder: null,
   confirmation: null,
   notice: null,

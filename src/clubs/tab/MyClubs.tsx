@@ -1,5 +1,7 @@
 import { StyleSheet, View } from "react-native";
 
+import { useAuth } from "@/account/AuthProvider";
+import { NextMeetingCard } from "@/meetings/NextMeetingCard";
 import type { useLoad } from "@/ui/hooks";
 import { LoadingOrError } from "@/ui/LoadingOrError";
 import { PageList } from "@/ui/PageList";
@@ -15,6 +17,7 @@ type MyClubsProps = ReturnType<typeof useLoad<MyClub[]>> & Parameters<typeof Emp
 /** The clubs in which the reader is, the newest membership first. */
 export function MyClubs({ data: clubs, error, isLoading, reload, ...empty }: MyClubsProps) {
   const { backgroundElement, border } = useTheme();
+  const userId = useAuth().session?.user.id;
   const retry = <LoadingOrError error={isLoading ? null : error} onRetry={() => void reload()} />;
   const lastIndex = (clubs?.length ?? 0) - 1;
 
@@ -35,7 +38,12 @@ export function MyClubs({ data: clubs, error, isLoading, reload, ...empty }: MyC
           <MyClubRow club={club} />
         </View>
       )}
-      ListHeaderComponent={clubs && error ? retry : null}
+      ListHeaderComponent={
+        <>
+          {userId && <NextMeetingCard userId={userId} style={styles.meeting} />}
+          {clubs && error && retry}
+        </>
+      }
       ListEmptyComponent={clubs ? <EmptyClubsCard {...empty} /> : retry}
       refreshing={isLoading && clubs !== undefined}
       onRefresh={() => void reload()}
@@ -44,6 +52,7 @@ export function MyClubs({ data: clubs, error, isLoading, reload, ...empty }: MyC
 }
 
 const styles = StyleSheet.create({
+  meeting: { marginBottom: Spacing.three },
   first: { borderTopLeftRadius: Spacing.three, borderTopRightRadius: Spacing.three },
   last: { borderBottomLeftRadius: Spacing.three, borderBottomRightRadius: Spacing.three },
   divided: { borderTopWidth: StyleSheet.hairlineWidth },

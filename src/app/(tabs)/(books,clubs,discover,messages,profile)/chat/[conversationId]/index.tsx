@@ -1,1 +1,1 @@
-export { UnfinishedScreen as default } from "@/shell/UnfinishedScreen";
+export { ConversationScreen as default } from "@/chat/conversation/ConversationScreen";

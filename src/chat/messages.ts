@@ -1,0 +1,197 @@
+import { callRpc, changedRow, dataOf, requireUserId } from "@/backend/calls";
+import { supabase } from "@/backend/client";
+import type { ErrorTexts } from "@/backend/errors";
+import { numberFrom } from "@/backend/readers";
+import type { Database } from "@/backend/schema";
+import type { Person } from "@/people/person";
+import { SHARED_READ_ERRORS } from "@/rafts/errors";
+import { type ReportReason, submitReport } from "@/safety/reports";
+
+import { personFrom } from "./conversations";
+import { parseReactions, type ReactionCount, type ReactionKey } from "./reactions";
+
+/** In the units in which a text field counts its limit. */
+export const MESSAGE_MAX_LENGTH = 4000;
+export const MESSAGES_PAGE_SIZE = 50;
+/** What may be said in a message request before it is accepted. */
+export const REQUEST_MESSAGE_LIMIT = 3;
+
+export interface MessageBook {
+  workId: string;
+  title: string;
+  authors: string[];
+  coverUrl: string | null;
+}
+
+/** The message that another one answers, as far as it may still be shown. */
+export interface MessageReply {
+  id: number;
+  isAvailable: boolean;
+  sender: Person | null;
+  body: string | null;
+  bookTitle: string | null;
+}
+
+export interface ChatMessage {
+  /** Later messages have higher ones. */
+  id: number;
+  /** Null when the account is gone. */
+  sender: Person | null;
+  /** Null when it was deleted, and for a book without a note. */
+  body: string | null;
+  createdAt: string;
+  editedAt: string | null;
+  isDeleted: boolean;
+  /** Where in the book it was written, in the chat of a shared read. */
+  positionPercent: number | null;
+  book: MessageBook | null;
+  replyTo: MessageReply | null;
+  reactions: ReactionCount[];
+  /** The discussion question that it answers. */
+  question: { id: string; body: string } | null;
+}
+
+type MessageRow = Database["public"]["Functions"]["get_messages"]["Returns"][number];
+
+function toMessage(row: MessageRow): ChatMessage {
+  return {
+    id: row.id,
+    sender: personFrom(
+      row.sender_id,
+      row.sender_username,
+      row.sender_display_name,
+      row.sender_avatar_path,
+    ),
+    body: row.body,
+    createdAt: row.created_at,
+    editedAt: row.edited_at,
+    isDeleted: row.is_deleted,
+    positionPercent: numberFrom(row.position_percent),
+    book:
+      row.work_id && row.work_title
+        ? {
+            workId: row.work_id,
+            title: row.work_title,
+            authors: row.work_authors ?? [],
+            coverUrl: row.work_cover_url,
+          }
+        : null,
+    replyTo: row.reply_to_id
+      ? {
+          id: row.reply_to_id,
+          isAvailable: row.reply_is_available,
+          sender: personFrom(
+            row.reply_sender_id,
+            row.reply_sender_username,
+            row.reply_sender_display_name,
+          ),
+          body: row.reply_body,
+          bookTitle: row.reply_work_title,
+        }
+      : null,
+    reactions: parseReactions(row.reactions),
+    question:
+      row.question_id && row.question_body !== null
+        ? { id: row.question_id, body: row.question_body }
+        : null,
+  };
+}
+
+/** The newest page, or the one before a message; the newest message first. A full page may not be the last. */
+export async function getMessages(
+  conversationId: string,
+  beforeId?: number,
+): Promise<ChatMessage[]> {
+  return readMessages(conversationId, beforeId, MESSAGES_PAGE_SIZE);
+}
+
+async function readMessages(conversationId: string, beforeId: number | undefined, limit: number) {
+  const rows = await callRpc("get_messages", {
+    p_conversation_id: conversationId,
+    p_before_id: beforeId,
+    p_limit: limit,
+  });
+  return rows.map(toMessage);
+}
+
+/** Null when the message is gone, or hidden from the reader. */
+export async function getMessage(conversationId: string, id: number): Promise<ChatMessage | null> {
+  const [message] = await readMessages(conversationId, id + 1, 1);
+  return message?.id === id ? message : null;
+}
+
+export interface NewMessage {
+  text: string;
+  replyToId?: number | null;
+  /** The part of the book that it is about; without it the reader's own place. */
+  positionPercent?: number | null;
+  questionId?: string | null;
+}
+
+/** The same key again sends nothing anew. */
+export async function sendMessage(
+  requestKey: string,
+  conversationId: string,
+  { text, replyToId = null, positionPercent = null, questionId = null }: NewMessage,
+): Promise<void> {
+  await insertMessage({
+    request_key: requestKey,
+    conversation_id: conversationId,
+    body: text.trim(),
+    reply_to_id: replyToId,
+    position_percent: positionPercent,
+    discussion_question_id: questionId,
+  });
+}
+
+/** Shares a book, with a note of the sender's if there is one. */
+export async function sendBook(
+  requestKey: string,
+  conversationId: string,
+  workId: string,
+  note: string,
+): Promise<void> {
+  await insertMessage({
+    request_key: requestKey,
+    conversation_id: conversationId,
+    work_id: workId,
+    body: note.trim() || null,
+  });
+}
+
+type MessageInsert = Database["public"]["Tables"]["messages"]["Insert"];
+
+async function insertMessage(message: Omit<MessageInsert, "sender_id">): Promise<void> {
+  const sender = await requireUserId();
+  dataOf(
+    await supabase.from("messages").insert({ ...message, sender_id: sender }),
+    SHARED_READ_ERRORS,
+  );
+}
+
+export async function editMessage(id: number, text: string): Promise<void> {
+  await changeMessage(id, { body: text.trim(), edited_at: new Date().toISOString() });
+}
+
+/** Takes back what it said. That there was a message stays to be seen. */
+export async function deleteMessage(id: number): Promise<void> {
+  await changeMessage(id, { body: null, deleted_at: new Date().toISOString() });
+}
+
+const CHANGE_ERRORS: ErrorTexts = { no_row_changed: "chat.conversation.notFound" };
+
+async function changeMessage(
+  id: number,
+  changes: Database["public"]["Tables"]["messages"]["Update"],
+): Promise<void> {
+  const changed = supabase.from("messages").update(changes).eq("id", id);
+  changedRow(await changed.select("id"), CHANGE_ERRORS);
+}
+
+export async function setMessageReaction(id: number, reaction: ReactionKey | null): Promise<void> {
+  await callRpc("set_message_reaction", { p_message_id: id, p_reaction: reaction });
+}
+
+export async function reportMessage(id: number, reason: ReportReason): Promise<void> {
+  await submitReport("message", String(id), reason);
+}

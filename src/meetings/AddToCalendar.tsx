@@ -1,0 +1,62 @@
+import CalendarPlus from "lucide-react-native/icons/calendar-plus";
+import { useState } from "react";
+import { useTranslation } from "react-i18next";
+
+import { ActionMenu, type MenuAction } from "@/ui/ActionMenu";
+import { useAction } from "@/ui/hooks";
+import { openExternalLink } from "@/ui/openExternalLink";
+
+import { canDownloadFiles, downloadTextFile } from "./downloadTextFile";
+import {
+  buildGoogleCalendarUrl,
+  buildIcsFile,
+  getIcsFileName,
+  type MeetingCalendarEvent,
+} from "./meetingCalendar";
+import { TextAction } from "./TextAction";
+
+/** Puts the meeting into the reader's own calendar. */
+export function AddToCalendar({ event }: { event: MeetingCalendarEvent }) {
+  const { t } = useTranslation();
+  const [isOpen, setIsOpen] = useState(false);
+  const add = useAction(async (send: () => Promise<void>) => {
+    await send().catch((cause: unknown) => {
+      throw new Error(t("clubs.meetings.calendar.failed"), { cause });
+    });
+    setIsOpen(false);
+  });
+
+  const google: MenuAction = {
+    label: t("clubs.meetings.calendar.google"),
+    description: t("clubs.meetings.calendar.googleHint"),
+    onPress: () => void add.run(() => openExternalLink(buildGoogleCalendarUrl(event))),
+  };
+  const file: MenuAction = {
+    label: t("clubs.meetings.calendar.file"),
+    description: t("clubs.meetings.calendar.fileHint"),
+    onPress: () =>
+      void add.run(() =>
+        downloadTextFile(getIcsFileName(event.title), buildIcsFile(event), "text/calendar"),
+      ),
+  };
+
+  return (
+    <>
+      <TextAction
+        label={t("clubs.meetings.calendar.add")}
+        icon={CalendarPlus}
+        onPress={() => setIsOpen(true)}
+      />
+      <ActionMenu
+        visible={isOpen}
+        title={t("clubs.meetings.calendar.title")}
+        actions={canDownloadFiles ? [google, file] : [google]}
+        error={add.error}
+        onClose={() => {
+          add.clearError();
+          setIsOpen(false);
+        }}
+      />
+    </>
+  );
+}

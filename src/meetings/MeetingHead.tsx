@@ -1,0 +1,88 @@
+import { useTranslation } from "react-i18next";
+import { StyleSheet, View } from "react-native";
+
+import { useFormatLocale } from "@/ui/formatLocale";
+import { Spacing } from "@/ui/theme";
+import { ThemedText } from "@/ui/ThemedText";
+import { useTheme } from "@/ui/useTheme";
+
+import type { ClubMeeting } from "./meetings";
+import {
+  describeMeetingDay,
+  formatMeetingStart,
+  formatMeetingWeekday,
+  getClubTime,
+} from "./meetingTimes";
+
+interface MeetingHeadProps {
+  meeting: ClubMeeting;
+  isNext: boolean;
+}
+
+/** What the meeting is, when and where. */
+export function MeetingHead({ meeting, isNext }: MeetingHeadProps) {
+  const { t } = useTranslation();
+  const locale = useFormatLocale();
+  const { title, starts_at: startsAt, location_text: place } = meeting;
+  const when = describeMeetingDay(startsAt, locale, t);
+  const clubTime = getClubTime(meeting, locale);
+
+  return (
+    <View style={styles.head}>
+      <DateBlock startsAt={startsAt} />
+      <View style={styles.text}>
+        {isNext && (
+          <ThemedText type="smallBold" themeColor="accent">
+            {t("clubs.meetings.next")}
+          </ThemedText>
+        )}
+        <ThemedText role="heading" aria-level={3} style={styles.title}>
+          {title}
+        </ThemedText>
+        <ThemedText aria-label={formatMeetingStart(startsAt, locale)}>
+          {formatMeetingWeekday(startsAt, locale)}
+        </ThemedText>
+        <ThemedText type="small" themeColor="textSecondary">
+          {place ? t("clubs.meetings.whenAndWhere", { when, place }) : when}
+        </ThemedText>
+        {clubTime && (
+          <ThemedText type="small" themeColor="textSecondary">
+            {t("clubs.meetings.clubTime", clubTime)}
+          </ThemedText>
+        )}
+      </View>
+    </View>
+  );
+}
+
+/** A leaf of a calendar. */
+function DateBlock({ startsAt }: { startsAt: string }) {
+  const locale = useFormatLocale();
+  const { accentSurface } = useTheme();
+  const date = new Date(startsAt);
+
+  return (
+    <View aria-hidden style={[styles.date, { backgroundColor: accentSurface }]}>
+      <ThemedText type="smallBold" themeColor="accent">
+        {date.toLocaleDateString(locale, { month: "short" }).toLocaleUpperCase(locale)}
+      </ThemedText>
+      <ThemedText style={styles.day}>
+        {date.toLocaleDateString(locale, { day: "numeric" })}
+      </ThemedText>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  head: { flexDirection: "row", gap: Spacing.three },
+  date: {
+    alignSelf: "flex-start",
+    alignItems: "center",
+    minWidth: 56,
+    padding: Spacing.two,
+    borderRadius: Spacing.two,
+  },
+  day: { fontSize: 24, lineHeight: 28, fontWeight: 700 },
+  text: { flex: 1 },
+  title: { fontSize: 18, lineHeight: 24, fontWeight: 700, marginBottom: Spacing.one },
+});

@@ -1,0 +1,136 @@
+import { useFocusEffect } from "expo-router";
+import { useCallback, useEffect, useState } from "react";
+import { useTranslation } from "react-i18next";
+import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from "react-native";
+
+import { notifyClubMeetingsChanged, onClubMeetingsChanged } from "@/clubs/changes";
+import { openPage } from "@/shell/navigation";
+import { ErrorText } from "@/ui/ErrorText";
+import { useFormatLocale } from "@/ui/formatLocale";
+import { useLoad } from "@/ui/hooks";
+import { PageCard } from "@/ui/PageCard";
+import { PoliteNote } from "@/ui/PoliteNote";
+import { Spacing } from "@/ui/theme";
+import { ThemedText } from "@/ui/ThemedText";
+
+import { MeetingRsvpButtons } from "./MeetingRsvpButtons";
+import { chooseNextMeetingCard, type Rsvp, withMyRsvp } from "./meetingRules";
+import { getMyUpcomingMeetings, type MyUpcomingMeeting } from "./meetings";
+import { describeMeetingDay, formatMeetingStart } from "./meetingTimes";
+import { useMeetingAnswer } from "./useMeetingAnswer";
+
+interface NextMeetingCardProps {
+  userId: string;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** The one meeting in all of the reader's clubs that matters now; nothing without one. */
+export function NextMeetingCard({ userId, style }: NextMeetingCardProps) {
+  const { t } = useTranslation();
+  const { data, error, reload, update } = useLoad(getMyUpcomingMeetings, [userId], {
+    on: "focus",
+    fallback: t("clubs.meetings.loadFailed"),
+  });
+  // The meeting just answered stays until the reader leaves the page.
+  const [pinnedId, setPinnedId] = useState<string | null>(null);
+  useEffect(() => onClubMeetingsChanged(() => void reload()), [reload]);
+  useFocusEffect(useCallback(() => () => setPinnedId(null), []));
+
+  const meeting = chooseNextMeetingCard(data ?? [], userId, pinnedId);
+  if (error) return <ErrorText message={error} style={style} />;
+  if (!meeting) return null;
+  return (
+    <View style={style}>
+      <ComingMeeting
+        key={meeting.id}
+        meeting={meeting}
+        userId={userId}
+        onChoose={() => setPinnedId(meeting.id)}
+        onAnswered={(mine) => {
+          update((meetings) => withMyRsvp(meetings, meeting.id, mine));
+          notifyClubMeetingsChanged();
+        }}
+      />
+    </View>
+  );
+}
+
+interface ComingMeetingProps {
+  meeting: MyUpcomingMeeting;
+  userId: string;
+  onChoose: () => void;
+  onAnswered: (mine: Rsvp) => void;
+}
+
+function ComingMeeting({ meeting, userId, onChoose, onAnswered }: ComingMeetingProps) {
+  const { t } = useTranslation();
+  const locale = useFormatLocale();
+  const answer = useMeetingAnswer(meeting, userId, onAnswered);
+  const { club_id: clubId, starts_at: startsAt, title } = meeting;
+  const clubName = meeting.clubs?.name ?? "";
+  const bookTitle = meeting.club_books?.works?.title;
+
+  return (
+    <PageCard>
+      <View style={styles.top}>
+        <ThemedText
+          type="smallBold"
+          themeColor="accent"
+          role="heading"
+          aria-level={2}
+          style={styles.label}
+        >
+          {t("clubs.meetings.next")}
+        </ThemedText>
+        <ThemedText type="smallBold" themeColor="textSecondary">
+          {describeMeetingDay(startsAt, locale, t)}
+        </ThemedText>
+      </View>
+      <Pressable
+        role="button"
+        accessibilityHint={t("clubs.directory.open", { name: clubName })}
+        onPress={() => openPage({ pathname: "/clubs/[clubId]", params: { clubId } })}
+        style={({ pressed }) => pressed && styles.pressed}
+      >
+        <ThemedText type="subtitle" style={styles.club}>
+          {clubName}
+        </ThemedText>
+        <ThemedText>{title}</ThemedText>
+        <ThemedText style={styles.start}>{formatMeetingStart(startsAt, locale)}</ThemedText>
+        {bookTitle && (
+          <ThemedText type="small" themeColor="textSecondary">
+            {t("clubs.meetings.about", { title: bookTitle })}
+          </ThemedText>
+        )}
+      </Pressable>
+      <View style={styles.answer}>
+        <ThemedText type="small" themeColor="textSecondary">
+          {t("clubs.meetings.rsvpLabel")}
+        </ThemedText>
+        <MeetingRsvpButtons
+          value={answer.value}
+          onChange={(response) => {
+            onChoose();
+            answer.choose(response);
+          }}
+          disabled={answer.isSending}
+        />
+        <PoliteNote>
+          {answer.value === "not_going" && !answer.isSending
+            ? t("clubs.meetings.cantGoHidden")
+            : null}
+        </PoliteNote>
+        <ErrorText message={answer.error} />
+      </View>
+    </PageCard>
+  );
+}
+
+const styles = StyleSheet.create({
+  top: { flexDirection: "row", flexWrap: "wrap", gap: Spacing.two },
+  label: { flexGrow: 1, textTransform: "uppercase", letterSpacing: 0.5 },
+  pressed: { opacity: 0.7 },
+  club: { fontSize: 24, lineHeight: 32 },
+  start: { fontWeight: 700 },
+  answer: { gap: Spacing.two },
+});

@@ -1,0 +1,65 @@
+import type { TFunction } from "i18next";
+
+import { formatRelativeDays } from "@/ui/days";
+
+import { getDaysUntil } from "./meetingRules";
+
+const TIME = { hour: "numeric", minute: "2-digit" } as const;
+
+/** "Thu, Mar 5, 7:30 PM", on the reader's own clock. */
+export function formatMeetingStart(startsAt: string, locale: string): string {
+  const day = { weekday: "short", month: "short", day: "numeric" } as const;
+  return new Date(startsAt).toLocaleString(locale, { ...day, ...TIME });
+}
+
+/** "Thursday 7:30 PM". */
+export function formatMeetingWeekday(startsAt: string, locale: string): string {
+  return new Date(startsAt).toLocaleString(locale, { weekday: "long", ...TIME });
+}
+
+/** "today", "tomorrow", "in 3 days". */
+export function describeMeetingDay(startsAt: string, locale: string, t: TFunction): string {
+  const days = getDaysUntil(startsAt);
+  const relative = formatRelativeDays(days, locale);
+  if (relative) return relative;
+  if (days <= 0) return t("clubs.meetings.today");
+  if (days === 1) return t("clubs.meetings.tomorrow");
+  return t("clubs.meetings.inDays", { count: days });
+}
+
+export function getDeviceTimeZone(): string {
+  try {
+    return Intl.DateTimeFormat().resolvedOptions().timeZone || "UTC";
+  } catch {
+    return "UTC";
+  }
+}
+
+/** A meeting stays in the zone in which it was planned, wherever it is edited. */
+export function chooseMeetingTimeZone(
+  storedZone: string | null | undefined,
+  deviceZone: string,
+): string {
+  return storedZone || deviceZone;
+}
+
+/** "Buenos Aires" for "America/Argentina/Buenos_Aires". */
+export function getTimeZoneCity(zone: string): string {
+  return zone.slice(zone.lastIndexOf("/") + 1).replaceAll("_", " ");
+}
+
+/** When the meeting begins where it was planned; null where clocks are the reader's own. */
+export function getClubTime(
+  meeting: { starts_at: string; time_zone: string | null },
+  locale: string,
+): { time: string; city: string } | null {
+  const { starts_at: startsAt, time_zone: timeZone } = meeting;
+  if (!timeZone || timeZone === getDeviceTimeZone()) return null;
+  try {
+    const time = new Date(startsAt).toLocaleTimeString(locale, { ...TIME, timeZone });
+    return { time, city: getTimeZoneCity(timeZone) };
+  } catch {
+    // The phone doesn't know every zone that the database knows.
+    return null;
+  }
+}

@@ -1,0 +1,46 @@
+import { useState } from "react";
+import { StyleSheet, TextInput, type TextInputProps } from "react-native";
+
+import { scaleFontMetrics, useTextScale } from "@/ui/displayPreferences";
+import { areBrandFontsLoaded, BODY_FONT } from "@/ui/fonts";
+import { useTheme } from "@/ui/useTheme";
+
+interface CompactInputProps extends Pick<
+  TextInputProps,
+  "value" | "onChangeText" | "keyboardType" | "maxLength"
+> {
+  label: string;
+  width: number;
+}
+
+/** A box for a short number that stands in a line of text. */
+export function CompactInput({ label, width, ...props }: CompactInputProps) {
+  const { accent, border, text } = useTheme();
+  const textScale = useTextScale();
+  const [isFocused, setIsFocused] = useState(false);
+  return (
+    <TextInput
+      {...props}
+      aria-label={label}
+      onFocus={() => setIsFocused(true)}
+      onBlur={() => setIsFocused(false)}
+      style={[
+        styles.input,
+        scaleFontMetrics({ fontSize: 15 }, textScale),
+        areBrandFontsLoaded() && { fontFamily: BODY_FONT },
+        { width, color: text, borderColor: isFocused ? accent : border },
+      ]}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  input: {
+    height: 40,
+    borderWidth: 1,
+    borderRadius: 10,
+    paddingHorizontal: 4,
+    paddingVertical: 0,
+    textAlign: "center",
+  },
+});

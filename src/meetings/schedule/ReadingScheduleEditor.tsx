@@ -1,0 +1,312 @@
+import Minus from "lucide-react-native/icons/minus";
+import Plus from "lucide-react-native/icons/plus";
+import X from "lucide-react-native/icons/x";
+import { useState } from "react";
+import { useTranslation } from "react-i18next";
+import { StyleSheet, View } from "react-native";
+
+import { ActionMenu } from "@/ui/ActionMenu";
+import { useBegun } from "@/ui/begun";
+import { Button } from "@/ui/Button";
+import { Card } from "@/ui/Card";
+import { ConfirmMenu } from "@/ui/ConfirmMenu";
+import { DateField } from "@/ui/DateField";
+import { type IsoDay, todayIsoDay } from "@/ui/days";
+import { EmptyNote } from "@/ui/EmptyNote";
+import { ErrorText } from "@/ui/ErrorText";
+import { useFormatLocale } from "@/ui/formatLocale";
+import { useAction, useLoad } from "@/ui/hooks";
+import { IconButton } from "@/ui/IconButton";
+import { LoadingOrError } from "@/ui/LoadingOrError";
+import { PoliteNote } from "@/ui/PoliteNote";
+import { Spacing } from "@/ui/theme";
+import { ThemedText } from "@/ui/ThemedText";
+
+import { formatShortDay } from "./places";
+import { lastScheduleDay, ScheduleRowCard } from "./ScheduleRowCard";
+import {
+  addRow,
+  draftsFromRows,
+  rowPages,
+  rowsFromSections,
+  type ScheduleRow,
+  splitEvenly,
+  withLabelKind,
+} from "./scheduleRows";
+import {
+  type ClubBookSchedule,
+  getClubBookSchedule,
+  saveClubBookSchedule,
+  type SectionDraft,
+} from "./schedules";
+import {
+  formatSectionLabel,
+  isValidSectionLabel,
+  SCHEDULE_MAX_SECTIONS,
+  SECTION_LABEL_KINDS,
+  validateSchedule,
+} from "./sections";
+
+interface ReadingScheduleEditorProps {
+  clubBookId: string;
+  /** Also after the schedule was taken away. */
+  onSaved: () => void;
+}
+
+/** Where a club's staff cut a book into sections and say by when each is read. */
+export function ReadingScheduleEditor({ clubBookId, onSaved }: ReadingScheduleEditorProps) {
+  const { t } = useTranslation();
+  const {
+    data: schedule,
+    error,
+    reload,
+  } = useLoad(() => getClubBookSchedule(clubBookId), [clubBookId]);
+
+  if (schedule === undefined) return <LoadingOrError error={error} onRetry={() => void reload()} />;
+  if (!schedule?.canEdit) return <ErrorText message={t("readingSchedule.errors.staffOnly")} />;
+  return <ScheduleForm schedule={schedule} onSaved={onSaved} />;
+}
+
+interface ScheduleDraft {
+  rows: ScheduleRow[];
+  /** How many sections the book is split into. */
+  count: number;
+  finishDay: IsoDay | null;
+}
+
+function ScheduleForm({ schedule, onSaved }: { schedule: ClubBookSchedule; onSaved: () => void }) {
+  const { t } = useTranslation();
+  const locale = useFormatLocale();
+  const { clubBookId, startsOn, pageCount } = schedule;
+  const draft = useBegun<ScheduleDraft>(`schedule.${clubBookId}`, () => ({
+    rows: rowsFromSections(schedule.sections, pageCount),
+    count: schedule.sections.length || 4,
+    finishDay: schedule.endsOn ?? schedule.sections.at(-1)?.dueOn ?? null,
+  }));
+  const { rows, count, finishDay } = draft.value;
+  const [hasSaved, setHasSaved] = useState(schedule.sections.length > 0);
+  const [isSavedNow, setIsSavedNow] = useState(false);
+  const [namingKey, setNamingKey] = useState<string | null>(null);
+  const [question, setQuestion] = useState<"split" | "clear" | null>(null);
+  const save = useAction(async (drafts: SectionDraft[]) => {
+    const saved = await saveClubBookSchedule(clubBookId, drafts);
+    draft.change({ ...draft.value, rows: rowsFromSections(saved, pageCount) });
+    draft.forget();
+    setHasSaved(saved.length > 0);
+    setIsSavedNow(true);
+    onSaved();
+  });
+
+  const drafts = draftsFromRows(rows);
+  const fault = validateSchedule(drafts);
+  const namingIndex = rows.findIndex(({ key }) => key === namingKey);
+  const namedRow = rows[namingIndex];
+
+  function change(changes: Partial<ScheduleDraft>): void {
+    setIsSavedNow(false);
+    draft.change({ ...draft.value, ...changes });
+  }
+  const changeRow = (row: ScheduleRow) =>
+    change({ rows: rows.map((last) => (last.key === row.key ? row : last)) });
+
+  function split(): void {
+    const sections = splitEvenly(count, startsOn ?? todayIsoDay(), finishDay);
+    // Sections that are kept keep their questions.
+    const kept = sections.map((section, index) => ({ ...section, id: rows[index]?.id ?? null }));
+    change({ rows: rowsFromSections(kept, pageCount) });
+    setQuestion(null);
+  }
+
+  const splitLabel = t("readingSchedule.editor.splitInto", { count });
+  return (
+    <View style={styles.form}>
+      <View>
+        <ThemedText type="smallBold">{schedule.bookTitle}</ThemedText>
+        {startsOn && finishDay && (
+          <ThemedText type="small" themeColor="textSecondary">
+            {t("readingSchedule.editor.dates", {
+              from: formatShortDay(startsOn, locale),
+              to: formatShortDay(finishDay, locale),
+            })}
+          </ThemedText>
+        )}
+      </View>
+
+      <Card>
+        <ThemedText type="smallBold">{t("readingSchedule.editor.splitTitle")}</ThemedText>
+        <ThemedText type="small" themeColor="textSecondary">
+          {t("readingSchedule.editor.splitHint")}
+        </ThemedText>
+        <View style={styles.stepper}>
+          <IconButton
+            icon={Minus}
+            label={t("readingSchedule.editor.fewer")}
+            disabled={count <= 1}
+            onPress={() => change({ count: count - 1 })}
+          />
+          <ThemedText
+            aria-label={t("readingSchedule.editor.count", { count })}
+            aria-live="polite"
+            style={styles.count}
+          >
+            {count}
+          </ThemedText>
+          <IconButton
+            icon={Plus}
+            label={t("readingSchedule.editor.more")}
+            disabled={count >= SCHEDULE_MAX_SECTIONS}
+            onPress={() => change({ count: count + 1 })}
+          />
+        </View>
+        <View style={styles.line}>
+          <View style={styles.wide}>
+            <DateField
+              label={t("readingSchedule.editor.finishBy")}
+              value={finishDay}
+              minimumDate={startsOn ?? undefined}
+              maximumDate={lastScheduleDay()}
+              initialDate={todayIsoDay()}
+              onChange={(day) => change({ finishDay: day })}
+            />
+          </View>
+          {finishDay && (
+            <IconButton
+              icon={X}
+              label={t("readingSchedule.editor.removeFinish")}
+              onPress={() => change({ finishDay: null })}
+              isPlain
+            />
+          )}
+        </View>
+        <Button
+          label={splitLabel}
+          variant="secondary"
+          size="small"
+          disabled={save.isBusy}
+          onPress={() => (rows.length > 0 ? setQuestion("split") : split())}
+        />
+      </Card>
+
+      <View>
+        <ThemedText type="smallBold" role="heading" aria-level={3}>
+          {t("readingSchedule.editor.sections")}
+        </ThemedText>
+        <ThemedText type="small" themeColor="textSecondary">
+          {pageCount
+            ? t("readingSchedule.editor.pagesNote", { total: pageCount.toLocaleString(locale) })
+            : t("readingSchedule.editor.percentNote")}
+        </ThemedText>
+      </View>
+      {rows.length === 0 && <EmptyNote>{t("readingSchedule.editor.empty")}</EmptyNote>}
+      {rows.map((row, index) => (
+        <ScheduleRowCard
+          key={row.key}
+          row={row}
+          number={index + 1}
+          isLast={index === rows.length - 1}
+          hasFault={fault?.index === index}
+          pageCount={pageCount}
+          nextDueDay={
+            rows.slice(0, index).findLast(({ dueOn }) => dueOn)?.dueOn ?? finishDay ?? todayIsoDay()
+          }
+          onChange={changeRow}
+          onName={() => setNamingKey(row.key)}
+          onRemove={() => change({ rows: rows.filter(({ key }) => key !== row.key) })}
+        />
+      ))}
+      {rows.length < SCHEDULE_MAX_SECTIONS && (
+        <Button
+          label={t("readingSchedule.editor.add")}
+          icon={Plus}
+          variant="ghost"
+          size="small"
+          onPress={() => change({ rows: addRow(rows, pageCount) })}
+        />
+      )}
+
+      {fault && (
+        <ErrorText
+          message={t(`readingSchedule.editor.problems.${fault.problem}`, {
+            number: (fault.index ?? 0) + 1,
+            count: SCHEDULE_MAX_SECTIONS,
+          })}
+        />
+      )}
+      <ErrorText message={question ? null : save.error} />
+      <PoliteNote>{isSavedNow ? t("readingSchedule.editor.saved") : null}</PoliteNote>
+      <Button
+        label={t("readingSchedule.editor.save")}
+        loading={save.isBusy}
+        disabled={fault !== null || (rows.length === 0 && !hasSaved)}
+        onPress={() => void save.run(drafts)}
+      />
+      <ThemedText type="small" themeColor="textSecondary">
+        {t("readingSchedule.editor.note")}
+      </ThemedText>
+      {hasSaved && (
+        <Button
+          label={t("readingSchedule.editor.clear")}
+          variant="ghost"
+          size="small"
+          disabled={save.isBusy}
+          onPress={() => setQuestion("clear")}
+        />
+      )}
+
+      {namedRow && (
+        <ActionMenu
+          visible
+          title={t("readingSchedule.editor.kindTitle", { number: namingIndex + 1 })}
+          actions={SECTION_LABEL_KINDS.map((kind) => {
+            const renamed = withLabelKind(namedRow, kind, rowPages(rows, namingIndex, pageCount));
+            const [label] = draftsFromRows([renamed]);
+            return {
+              label:
+                label && isValidSectionLabel(label)
+                  ? formatSectionLabel(label, t)
+                  : t(`readingSchedule.kind.${kind}`),
+              isSelected: kind === namedRow.labelKind,
+              onPress: () => {
+                changeRow(renamed);
+                setNamingKey(null);
+              },
+            };
+          })}
+          onClose={() => setNamingKey(null)}
+        />
+      )}
+      {question === "split" && (
+        <ActionMenu
+          visible
+          title={t("readingSchedule.editor.replaceSplit")}
+          actions={[
+            { label: splitLabel, onPress: split },
+            { label: t("common.cancel"), onPress: () => setQuestion(null) },
+          ]}
+          onClose={() => setQuestion(null)}
+        />
+      )}
+      {question === "clear" && (
+        <ConfirmMenu
+          visible
+          title={t("readingSchedule.editor.clearConfirm")}
+          confirmLabel={t("readingSchedule.editor.clear")}
+          isBusy={save.isBusy}
+          error={save.error}
+          onConfirm={async () => {
+            if (await save.run([])) setQuestion(null);
+          }}
+          onClose={() => setQuestion(null)}
+        />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  form: { gap: Spacing.three },
+  stepper: { flexDirection: "row", alignItems: "center", gap: Spacing.three },
+  count: { minWidth: 28, textAlign: "center" },
+  line: { flexDirection: "row", alignItems: "center" },
+  wide: { flex: 1 },
+});

@@ -1,0 +1,812 @@
+-- Whether a chat is a request that nobody has accepted yet.
+create function private.is_waiting(p_chat public.conversations)
+returns boolean
+language sql
+immutable
+set search_path = ''
+as $$
+  select p_chat.requested_by is not null and p_chat.accepted_at is null;
+$$;
+
+-- The chats of the caller, or one of them, as their lists and pages show them.
+create function private.my_chats(p_conversation_id uuid default null)
+returns table (
+  conversation_id uuid,
+  kind text,
+  name text,
+  club_id uuid,
+  other_user_id uuid,
+  other_username text,
+  other_display_name text,
+  other_avatar_path text,
+  member_count int,
+  is_muted boolean,
+  is_admin boolean,
+  is_request boolean,
+  is_awaiting_reply boolean,
+  last_read_id bigint
+)
+language sql
+stable
+security definer
+set search_path = ''
+as $$
+  select
+    chat.id,
+    chat.kind,
+    case chat.kind
+      when 'group' then chat.name
+      when 'club' then (select name from public.clubs where id = chat.club_id)
+      when 'shared_read' then (
+        select coalesce(read.title, (select title from private.work_card(read.work_id)))
+        from public.shared_reads read
+        where read.id = chat.shared_read_id
+      )
+    end,
+    chat.club_id,
+    other.id,
+    other.username,
+    other.display_name,
+    other.avatar_path,
+    (select count(*) from public.conversation_members where conversation_id = chat.id)::int,
+    me.is_muted,
+    me.is_admin,
+    private.is_waiting(chat) and chat.requested_by <> me.user_id,
+    private.is_waiting(chat) and chat.requested_by = me.user_id,
+    me.last_read_id
+  from public.conversation_members me
+  join public.conversations chat on chat.id = me.conversation_id
+  left join public.conversation_members partner
+    on chat.kind = 'direct' and partner.conversation_id = chat.id and partner.user_id <> me.user_id
+  left join public.profiles other on other.id = partner.user_id
+  where me.user_id = private.me() and (p_conversation_id is null or chat.id = p_conversation_id);
+$$;
+
+-- Why the caller can't write in a chat, or null when they can.
+create function private.chat_refusal(p_conversation_id uuid)
+returns text
+language plpgsql
+stable
+security definer
+set search_path = ''
+as $$
+declare
+  reader_id uuid := private.me();
+  chat public.conversations;
+  other_id uuid;
+begin
+  select * into chat from public.conversations where id = p_conversation_id;
+
+  if chat.kind = 'shared_read' then
+    return case
+      when private.place_in(chat.shared_read_id, reader_id) is null then 'shared_read_not_member'
+      when exists (
+        select from public.shared_reads where id = chat.shared_read_id and ended_at is not null
+      ) then 'shared_read_ended'
+    end;
+  elsif not exists (
+    select from public.conversation_members
+    where conversation_id = p_conversation_id and user_id = reader_id
+  ) then
+    return 'You''re not in this chat.';
+  elsif chat.kind = 'direct' then
+    select user_id into other_id
+    from public.conversation_members
+    where conversation_id = p_conversation_id and user_id <> reader_id;
+
+    -- One sentence for all, so that nobody learns of a block.
+    if other_id is null
+      or private.is_blocked(reader_id, other_id)
+      or private.is_waiting(chat) and chat.requested_by <> reader_id
+    then
+      return 'You can''t send messages in this chat.';
+    end if;
+  end if;
+  return null;
+end;
+$$;
+
+
+-- Tests a new message, and puts it at its place in the book when the chat belongs to a shared read.
+create function private.check_message()
+returns trigger
+language plpgsql
+security definer
+set search_path = ''
+as $$
+declare
+  reader_id uuid := private.me();
+  chat public.conversations;
+  refusal text;
+  place numeric;
+begin
+  -- One after another: what is sent again while its first try still runs is known by then.
+  perform private.lock('message:' || reader_id);
+  if exists (
+    select from public.messages where sender_id = reader_id and request_key = new.request_key
+  ) then
+    return null;
+  end if;
+
+  refusal := private.chat_refusal(new.conversation_id);
+  if refusal is not null then
+    perform private.refuse(refusal);
+  end if;
+  select * into chat from public.conversations where id = new.conversation_id;
+
+  if private.is_waiting(chat) and (
+    select count(*) from public.messages where conversation_id = chat.id and sender_id = reader_id
+  ) >= 3 then
+    perform private.refuse('Your message request is waiting for an answer.');
+  elsif new.work_id is null and (new.body ~ '\S') is not true then
+    perform private.refuse('A message needs some text.');
+  -- What others couldn't open isn't shared, such as a book that still waits for its check.
+  elsif new.work_id is not null and not private.can_see_work(new.work_id, null) then
+    perform private.refuse('message_book_unavailable');
+  elsif new.reply_to_id is not null and not exists (
+    select from public.messages
+    where id = new.reply_to_id
+      and conversation_id = chat.id
+      and deleted_at is null
+      and private.can_see_message(conversation_id, sender_id, position_percent)
+  ) then
+    perform private.refuse('message_reply_unavailable');
+  end if;
+
+  if chat.kind <> 'shared_read' then
+    new.position_percent := null;
+    new.discussion_question_id := null;
+  else
+    place := private.place_in(chat.shared_read_id, reader_id);
+    if new.discussion_question_id is not null then
+      new.position_percent := (
+        select section.through_percent
+        from public.club_discussion_questions question
+        join public.club_book_sections section on section.id = question.club_book_section_id
+        join public.shared_reads read on read.club_book_id = section.club_book_id
+        where question.id = new.discussion_question_id
+          and read.id = chat.shared_read_id
+          and section.through_percent <= place
+      );
+      if new.position_percent is null then
+        perform private.refuse('question_unavailable');
+      end if;
+    elsif new.position_percent not between 0 and 100 then
+      perform private.refuse('shared_read_bad_position');
+    elsif new.position_percent > place then
+      perform private.refuse('shared_read_ahead');
+    end if;
+    new.position_percent := coalesce(new.position_percent, place);
+  end if;
+
+  if not private.within_rate('message', 30, '1 minute') then
+    perform private.refuse('You''re sending messages too fast.');
+  end if;
+  return new;
+end;
+$$;
+
+create trigger check_message before insert on public.messages
+  for each row when (current_user = 'authenticated') execute function private.check_message();
+
+
+-- The caller's chats, or the requests that wait for their answer. The latest activity comes first.
+create function public.get_inbox(p_folder text)
+returns table (
+  conversation_id uuid,
+  kind text,
+  name text,
+  club_id uuid,
+  other_user_id uuid,
+  other_username text,
+  other_display_name text,
+  other_avatar_path text,
+  member_count int,
+  last_message_at timestamptz,
+  last_message_body text,
+  last_message_sender_id uuid,
+  last_message_is_deleted boolean,
+  last_message_work_title text,
+  unread_count int,
+  is_muted boolean,
+  is_request boolean,
+  is_awaiting_reply boolean
+)
+language plpgsql
+stable
+security definer
+set search_path = ''
+as $$
+#variable_conflict use_column
+begin
+  return query
+  select
+    mine.conversation_id,
+    mine.kind,
+    mine.name,
+    mine.club_id,
+    mine.other_user_id,
+    mine.other_username,
+    mine.other_display_name,
+    mine.other_avatar_path,
+    mine.member_count,
+    last.created_at,
+    last.body,
+    last.sender_id,
+    last.deleted_at is not null,
+    (select title from public.works where id = last.work_id),
+    private.unread_count(mine.conversation_id, mine.last_read_id),
+    mine.is_muted,
+    mine.is_request,
+    mine.is_awaiting_reply
+  from private.my_chats() mine
+  join public.conversations chat on chat.id = mine.conversation_id
+  cross join lateral private.chat_view(mine.conversation_id) view
+  left join lateral (
+    select *
+    from public.messages message
+    where message.conversation_id = mine.conversation_id
+      and private.is_shown(message.sender_id, message.position_percent, view.place, view.unheard)
+    order by message.id desc
+    limit 1
+  ) last on true
+  where mine.is_request = (p_folder = 'requests')
+    -- Two people who haven't written yet, or no longer can, have no chat to list.
+    and (
+      mine.kind <> 'direct'
+      or chat.last_message_at is not null
+        and private.is_blocked(private.me(), mine.other_user_id) is not true
+    )
+  order by coalesce(last.created_at, chat.created_at) desc, mine.conversation_id;
+end;
+$$;
+
+-- Messages of others after the one that the caller read last, as far as they see them.
+create function private.unread_count(p_conversation_id uuid, p_last_read_id bigint)
+returns int
+language sql
+stable
+security definer
+set search_path = ''
+as $$
+  select count(*)::int
+  from private.chat_view(p_conversation_id) view
+  join public.messages message on message.conversation_id = p_conversation_id
+  where message.id > p_last_read_id
+    and message.sender_id is distinct from auth.uid()
+    and message.deleted_at is null
+    and private.is_shown(message.sender_id, message.position_percent, view.place, view.unheard);
+$$;
+
+
+-- What the tab's badge counts: chats with something new that aren't muted, and requests.
+create function public.get_unread_summary()
+returns table (unread_chats int, requests int)
+language plpgsql
+stable
+security definer
+set search_path = ''
+as $$
+begin
+  return query
+  select
+    count(*) filter (where chat.unread_count > 0 and not chat.is_muted and not chat.is_request)::int,
+    count(*) filter (where chat.is_request)::int
+  from (
+    select * from public.get_inbox('inbox')
+    union all
+    select * from public.get_inbox('requests')
+  ) chat;
+end;
+$$;
+
+
+create function public.get_conversation(p_conversation_id uuid)
+returns table (
+  conversation_id uuid,
+  kind text,
+  name text,
+  club_id uuid,
+  other_user_id uuid,
+  other_username text,
+  other_display_name text,
+  other_avatar_path text,
+  member_count int,
+  is_muted boolean,
+  is_request boolean,
+  is_awaiting_reply boolean,
+  is_admin boolean,
+  can_send boolean,
+  message_bytes bigint,
+  message_byte_limit bigint,
+  has_removed_messages boolean
+)
+language plpgsql
+stable
+security definer
+set search_path = ''
+as $$
+#variable_conflict use_column
+begin
+  return query
+  select
+    mine.conversation_id,
+    mine.kind,
+    mine.name,
+    mine.club_id,
+    mine.other_user_id,
+    mine.other_username,
+    mine.other_display_name,
+    mine.other_avatar_path,
+    mine.member_count,
+    mine.is_muted,
+    mine.is_request,
+    mine.is_awaiting_reply,
+    mine.is_admin,
+    private.chat_refusal(chat.id) is null,
+    chat.message_bytes,
+    chat.message_byte_limit,
+    chat.has_removed_messages
+  from private.my_chats(p_conversation_id) mine
+  join public.conversations chat on chat.id = mine.conversation_id;
+end;
+$$;
+
+
+-- A page of messages, the newest first.
+create function public.get_messages(
+  p_conversation_id uuid,
+  p_before_id bigint default null,
+  p_limit int default 50
+)
+returns table (
+  id bigint,
+  sender_id uuid,
+  sender_username text,
+  sender_display_name text,
+  sender_avatar_path text,
+  body text,
+  created_at timestamptz,
+  edited_at timestamptz,
+  is_deleted boolean,
+  position_percent numeric,
+  work_id uuid,
+  work_title text,
+  work_authors text[],
+  work_cover_url text,
+  reply_to_id bigint,
+  reply_is_available boolean,
+  reply_sender_id uuid,
+  reply_sender_username text,
+  reply_sender_display_name text,
+  reply_body text,
+  reply_work_title text,
+  reactions jsonb,
+  question_id uuid,
+  question_body text
+)
+language plpgsql
+stable
+security definer
+set search_path = ''
+as $$
+#variable_conflict use_column
+begin
+  perform private.me();
+  return query
+  select
+    message.id,
+    sender.id,
+    sender.username,
+    sender.display_name,
+    sender.avatar_path,
+    message.body,
+    message.created_at,
+    message.edited_at,
+    message.deleted_at is not null,
+    message.position_percent,
+    message.work_id,
+    book.title,
+    book.authors,
+    book.cover_url,
+    message.reply_to_id,
+    quoted.id is not null,
+    quoted_sender.id,
+    quoted_sender.username,
+    quoted_sender.display_name,
+    quoted.body,
+    (select title from public.works where id = quoted.work_id),
+    private.reactions_json(message.id),
+    message.discussion_question_id,
+    (select body from public.club_discussion_questions where id = message.discussion_question_id)
+  from private.chat_view(p_conversation_id) view
+  cross join lateral (
+    select *
+    from public.messages
+    where conversation_id = p_conversation_id
+      and (p_before_id is null or id < p_before_id)
+      and private.is_shown(sender_id, position_percent, view.place, view.unheard)
+    order by id desc
+    limit least(p_limit, 100)
+  ) message
+  left join public.profiles sender on sender.id = message.sender_id
+  left join lateral private.work_card(message.work_id) book on true
+  left join public.messages quoted
+    on quoted.id = message.reply_to_id
+    and quoted.conversation_id = p_conversation_id
+    and quoted.deleted_at is null
+    and private.is_shown(quoted.sender_id, quoted.position_percent, view.place, view.unheard)
+  left join public.profiles quoted_sender on quoted_sender.id = quoted.sender_id
+  order by message.id desc;
+end;
+$$;
+
+create function private.reactions_json(p_message_id bigint)
+returns jsonb
+language sql
+stable
+security definer
+set search_path = ''
+as $$
+  select coalesce(
+    jsonb_agg(jsonb_build_object('reaction', reaction, 'count', people, 'mine', mine) order by first_id),
+    '[]'
+  )
+  from (
+    select reaction, count(*) as people, bool_or(user_id = auth.uid()) as mine, min(id) as first_id
+    from public.message_reactions
+    where message_id = p_message_id and reaction is not null
+    group by reaction
+  ) counted;
+$$;
+
+
+create function public.get_conversation_members(p_conversation_id uuid)
+returns table (id uuid, username text, display_name text, avatar_path text, is_admin boolean)
+language plpgsql
+stable
+security definer
+set search_path = ''
+as $$
+#variable_conflict use_column
+begin
+  perform private.me();
+  return query
+  select person.id, person.username, person.display_name, person.avatar_path, member.is_admin
+  from private.chat_view(p_conversation_id)
+  join public.conversation_members member on member.conversation_id = p_conversation_id
+  join public.profiles person on person.id = member.user_id
+  order by member.joined_at, person.id;
+end;
+$$;
+
+
+-- What others have written beyond the caller's place in the book of this chat.
+create function private.locked_messages(p_conversation_id uuid)
+returns setof public.messages
+language sql
+stable
+security definer
+set search_path = ''
+as $$
+  select message.*
+  from private.chat_view(p_conversation_id) view
+  join public.messages message on message.conversation_id = p_conversation_id
+  where message.position_percent > view.place
+    and message.sender_id is distinct from auth.uid()
+    and (message.sender_id = any (view.unheard)) is not true
+    and message.deleted_at is null;
+$$;
+
+create function public.get_shared_read_locks(p_conversation_id uuid)
+returns table (
+  locked_count int,
+  next_unlock_percent numeric,
+  my_position numeric,
+  shared_read_id uuid,
+  is_ended boolean
+)
+language plpgsql
+stable
+security definer
+set search_path = ''
+as $$
+#variable_conflict use_column
+begin
+  perform private.me();
+  return query
+  select locked.messages, locked.next_place, view.place, read.id, read.ended_at is not null
+  from private.chat_view(p_conversation_id) view
+  join public.conversations chat on chat.id = p_conversation_id
+  join public.shared_reads read on read.id = chat.shared_read_id
+  cross join lateral (
+    select count(*)::int as messages, min(position_percent) as next_place
+    from private.locked_messages(p_conversation_id)
+  ) locked;
+end;
+$$;
+
+create function public.get_shared_read_section_locks(p_conversation_id uuid)
+returns table (section_id uuid, locked_count int)
+language plpgsql
+stable
+security definer
+set search_path = ''
+as $$
+#variable_conflict use_column
+begin
+  perform private.me();
+  return query
+  select section.id, count(*)::int
+  from private.locked_messages(p_conversation_id) message
+  join public.conversations chat on chat.id = message.conversation_id
+  join public.shared_reads read on read.id = chat.shared_read_id
+  cross join lateral (
+    select id, through_percent
+    from public.club_book_sections
+    where club_book_id = read.club_book_id and through_percent >= message.position_percent
+    order by through_percent
+    limit 1
+  ) section
+  group by section.id, section.through_percent
+  order by section.through_percent;
+end;
+$$;
+
+
+-- The chat with one other reader, found or begun, or a new group of friends. A group comes with an id made
+-- by the device: sent again, it is begun once.
+create function public.create_conversation(
+  p_member_ids uuid[],
+  p_group_name text default null,
+  p_id uuid default gen_random_uuid()
+)
+returns uuid
+language plpgsql
+security definer
+set search_path = ''
+as $$
+declare
+  reader_id uuid := private.me();
+  people uuid[] := array(select distinct person from unnest(p_member_ids) person where person <> reader_id);
+  pair text;
+  chat_id uuid;
+begin
+  if p_group_name is null then
+    if cardinality(people) <> 1 then
+      perform private.refuse('Choose one person to write to.');
+    end if;
+    pair := least(reader_id, people[1]) || ':' || greatest(reader_id, people[1]);
+    perform private.lock_pair(reader_id, people[1]);
+
+    -- One sentence for both, so that nobody learns of a block.
+    if private.is_blocked(reader_id, people[1])
+      or not exists (select from public.profiles where id = people[1])
+    then
+      perform private.refuse('This reader isn''t available.');
+    end if;
+
+    select id into chat_id from public.conversations where pair_key = pair;
+    if found then
+      -- Nobody asked for anything yet: whoever writes first is the one who asks.
+      update public.conversations
+      set requested_by = reader_id
+      where id = chat_id and last_message_at is null and requested_by <> reader_id and accepted_at is null;
+      return chat_id;
+    end if;
+  else
+    select conversation_id into chat_id
+    from public.conversation_members
+    where conversation_id = p_id and user_id = reader_id;
+    if found then
+      return chat_id;
+    elsif cardinality(people) < 2 then
+      perform private.refuse('Pick at least 2 friends.');
+    elsif char_length(trim(p_group_name)) > 100 then
+      perform private.refuse('Group names can have up to 100 characters.');
+    end if;
+  end if;
+
+  if not private.within_rate('chat', 20, '1 day') then
+    perform private.refuse('You''ve started many chats today. Try again tomorrow.');
+  end if;
+
+  insert into public.conversations (id, kind, name, pair_key, requested_by)
+  values (
+    case when p_group_name is null then gen_random_uuid() else p_id end,
+    case when p_group_name is null then 'direct' else 'group' end,
+    nullif(trim(p_group_name), ''),
+    pair,
+    case when p_group_name is null and not private.are_friends(reader_id, people[1]) then reader_id end
+  )
+  returning id into chat_id;
+  insert into public.conversation_members (conversation_id, user_id, is_admin)
+  values (chat_id, reader_id, p_group_name is not null);
+
+  if p_group_name is null then
+    insert into public.conversation_members (conversation_id, user_id) values (chat_id, people[1]);
+  else
+    perform private.add_friends_to_group(chat_id, people);
+  end if;
+  return chat_id;
+end;
+$$;
+
+-- Those who are in the group already stay as they are.
+create function private.add_friends_to_group(p_conversation_id uuid, p_people uuid[])
+returns void
+language plpgsql
+security definer
+set search_path = ''
+as $$
+declare
+  new_people uuid[] := array(
+    select unnest(p_people)
+    except
+    select user_id from public.conversation_members where conversation_id = p_conversation_id
+  );
+begin
+  if exists (select unnest(new_people) except select private.friends_of(private.me())) then
+    perform private.refuse('Groups can only include friends.');
+  end if;
+
+  insert into public.conversation_members (conversation_id, user_id)
+  select p_conversation_id, unnest(new_people);
+
+  if (
+    select count(*) from public.conversation_members where conversation_id = p_conversation_id
+  ) > 50 then
+    perform private.refuse('A group can have up to 50 people.');
+  end if;
+end;
+$$;
+
+create function public.add_group_members(p_conversation_id uuid, p_member_ids uuid[])
+returns void
+language plpgsql
+security definer
+set search_path = ''
+as $$
+begin
+  perform from public.conversations
+  where id = p_conversation_id and kind = 'group' and exists (
+    select from public.conversation_members
+    where conversation_id = p_conversation_id and user_id = private.me() and is_admin
+  )
+  for update;
+  if not found then
+    perform private.refuse('Only the group''s admins can add people.');
+  end if;
+  perform private.add_friends_to_group(p_conversation_id, p_member_ids);
+end;
+$$;
+
+
+create function public.accept_message_request(p_conversation_id uuid)
+returns void
+language plpgsql
+security definer
+set search_path = ''
+as $$
+begin
+  perform from private.my_chats(p_conversation_id) where not is_awaiting_reply;
+  if not found then
+    perform private.refuse('This chat isn''t available.');
+  end if;
+  update public.conversations
+  set accepted_at = now()
+  where id = p_conversation_id and requested_by is not null and accepted_at is null;
+end;
+$$;
+
+-- Takes the request away for both people. One that is gone already counts as declined.
+create function public.decline_message_request(p_conversation_id uuid)
+returns void
+language plpgsql
+security definer
+set search_path = ''
+as $$
+declare
+  is_request boolean;
+begin
+  perform from public.conversations where id = p_conversation_id for update;
+  select mine.is_request into is_request from private.my_chats(p_conversation_id) mine;
+
+  if is_request then
+    delete from public.conversations where id = p_conversation_id;
+  elsif not is_request then
+    perform private.refuse('Only a waiting request can be deleted.');
+  end if;
+end;
+$$;
+
+
+-- Everything that the caller sees now is read. Never takes that back.
+create function public.mark_conversation_read(p_conversation_id uuid)
+returns void
+language plpgsql
+security definer
+set search_path = ''
+as $$
+begin
+  update public.conversation_members
+  set last_read_id = greatest(last_read_id, (
+    select message.id
+    from private.chat_view(p_conversation_id) view
+    join public.messages message on message.conversation_id = p_conversation_id
+    where private.is_shown(message.sender_id, message.position_percent, view.place, view.unheard)
+    order by message.id desc
+    limit 1
+  ))
+  where conversation_id = p_conversation_id and user_id = private.me();
+end;
+$$;
+
+create function public.set_conversation_muted(p_conversation_id uuid, p_is_muted boolean)
+returns void
+language plpgsql
+security definer
+set search_path = ''
+as $$
+begin
+  update public.conversation_members
+  set is_muted = p_is_muted
+  where conversation_id = p_conversation_id and user_id = private.me();
+  if not found then
+    perform private.refuse('You''re not in this chat.');
+  end if;
+end;
+$$;
+
+
+-- The caller's one reaction to a message. null takes it back, in a row that stays: nobody listens for
+-- rows that go.
+create function public.set_message_reaction(p_message_id bigint, p_reaction text)
+returns void
+language plpgsql
+security definer
+set search_path = ''
+as $$
+declare
+  chat_id uuid;
+  refusal text;
+begin
+  perform private.me();
+  select conversation_id into chat_id
+  from public.messages
+  where id = p_message_id
+    and deleted_at is null
+    and private.can_see_message(conversation_id, sender_id, position_percent);
+  if not found then
+    perform private.refuse('This message isn''t available anymore.');
+  end if;
+
+  refusal := private.chat_refusal(chat_id);
+  if refusal is not null then
+    perform private.refuse(refusal);
+  elsif not private.within_rate('reaction', 60, '1 minute') then
+    perform private.refuse('reaction_rate_limited');
+  end if;
+
+  insert into public.message_reactions (message_id, user_id, conversation_id, reaction)
+  values (p_message_id, private.me(), chat_id, p_reaction)
+  on conflict (message_id, user_id) do update set reaction = excluded.reaction;
+end;
+$$;
+
+grant execute on function
+  public.get_inbox,
+  public.get_unread_summary,
+  public.get_conversation,
+  public.get_messages,
+  public.get_conversation_members,
+  public.get_shared_read_locks,
+  public.get_shared_read_section_locks,
+  public.create_conversation,
+  public.add_group_members,
+  public.accept_message_request,
+  public.decline_message_request,
+  public.mark_conversation_read,
+  public.set_conversation_muted,
+  public.set_message_reaction
+  to authenticated;
