@@ -1,5 +1,5 @@
 import { sql } from "../local/testing/backend";
-import { addReader, type Reader } from "../local/testing/people";
+import { addReader, befriend, type Reader } from "../local/testing/people";
 import { choose, chooseFile, press, type } from "./gestures";
 import type { Step } from "./persist";
 
@@ -277,6 +277,67 @@ export const flows: Record<string, (reader: Reader) => Flow | Promise<Flow>> = {
         from public.club_members join public.club_books using (club_id)
         join public.works on works.id = work_id where user_id = $1`,
       holds: { books: ["Emma", "Piranesi", "Middlemarch"] },
+    };
+  },
+
+  chat: async (reader) => {
+    const friend = await addReader();
+    await befriend(reader, friend);
+    const members = { p_member_ids: [friend.id] };
+    const { data: chat } = await reader.client.rpc("create_conversation", members);
+    return {
+      opens: `/chat/${chat}`,
+      steps: [
+        { does: [type("Message", "Good morning."), press("Send")], shows: "Good morning." },
+        { does: [type("Message", "Is it?"), press("Send")], shows: "Is it?" },
+      ],
+      query: `select json_agg(body order by id) as messages
+        from public.messages where sender_id = $1`,
+      holds: { messages: ["Good morning.", "Is it?"] },
+    };
+  },
+
+  sharedBook: async (reader) => {
+    await befriend(reader, await addReader({ displayName: "Ben Reed" }));
+    return {
+      opens: (await addressOf(title)).replace("/book/", "/chat/send-book?workId="),
+      steps: [
+        {
+          does: [
+            choose("Ben Reed"),
+            type("Add a note (optional)", "For you."),
+            press("Send to 1 chat"),
+          ],
+          shows: "For you.",
+        },
+      ],
+      query: `select json_agg(json_build_array(title, body)) as messages
+        from public.messages join public.works on works.id = work_id where sender_id = $1`,
+      holds: { messages: [[title, "For you."]] },
+    };
+  },
+
+  groupChat: async (reader) => {
+    for (const displayName of ["Ben Reed", "Clara Reed"]) {
+      await befriend(reader, await addReader({ displayName }));
+    }
+    return {
+      opens: "/chat/new",
+      steps: [
+        {
+          does: [
+            press("New group"),
+            choose(/^Ben Reed/),
+            choose(/^Clara Reed/),
+            type("Group name (optional)", "Porch"),
+            press("Create group (2)"),
+          ],
+          shows: "Group chat with 3 people.",
+        },
+      ],
+      query: `select json_agg(name) as groups from public.conversation_members
+        join public.conversations on id = conversation_id where user_id = $1`,
+      holds: { groups: ["Porch"] },
     };
   },
 

@@ -18,7 +18,9 @@ import { type ChatMessage, REQUEST_MESSAGE_LIMIT } from "../messages";
 import { ChatComposer } from "./ChatComposer";
 import type { ChatMenu } from "./ChatMenus";
 import { ChatStorageNotice } from "./ChatStorageNotice";
+import { LockBanner, WritingSubject } from "./ReadingParts";
 import { RequestBanner } from "./RequestBanner";
+import type { Reading } from "./useReading";
 import type { Writing } from "./useWriting";
 
 interface ChatFooterProps {
@@ -29,6 +31,8 @@ interface ChatFooterProps {
   /** Why the messages above may not be the latest. */
   syncError: string | null;
   notice: string | null;
+  /** In the chat of a shared read. */
+  reading: Reading | null;
   writing: Writing;
   onMenu: (menu: ChatMenu) => void;
   onOpenInfo: () => void;
@@ -77,6 +81,7 @@ function WritingArea({
   details,
   messages,
   myUserId,
+  reading,
   writing,
   onOpenInfo,
 }: Omit<ChatFooterProps, "onMenu">) {
@@ -87,6 +92,7 @@ function WritingArea({
     : null;
   const { editing, replyTo } = writing;
 
+  if (reading?.locks.isEnded) return <Banner>{t("chat.conversation.sharedReadEnded")}</Banner>;
   if (!details.canSend) return <Banner>{t("chat.conversation.cantSend")}</Banner>;
   if (left === 0 && !editing) {
     return <Banner>{t("chat.conversation.requestWaiting", { name })}</Banner>;
@@ -94,6 +100,7 @@ function WritingArea({
   return (
     <>
       <ChatStorageNotice details={details} userId={myUserId} onOpenDetails={onOpenInfo} />
+      {reading && <LockBanner reading={reading} />}
       {left !== null && (
         <ThemedText type="small" themeColor="textSecondary" style={styles.left}>
           {t("chat.conversation.requestLeft", { count: left, name })}
@@ -117,6 +124,7 @@ function WritingArea({
         }
         onCancelReply={writing.stop}
         onSubmit={writing.submit}
+        header={reading && !editing && <WritingSubject reading={reading} />}
       />
     </>
   );

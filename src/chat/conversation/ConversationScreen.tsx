@@ -9,7 +9,10 @@ import { ChatScreen } from "./ChatScreen";
 
 /** The page of one chat. */
 export function ConversationScreen() {
-  const { conversationId } = useLocalSearchParams<{ conversationId: string }>();
+  const { conversationId, questions } = useLocalSearchParams<{
+    conversationId: string;
+    questions?: string;
+  }>();
   const { t } = useTranslation();
 
   // The id goes into the filter of a live channel.
@@ -20,5 +23,11 @@ export function ConversationScreen() {
       </Screen>
     );
   }
-  return <ChatScreen key={conversationId} conversationId={conversationId} />;
+  return (
+    <ChatScreen
+      key={conversationId}
+      conversationId={conversationId}
+      shouldOpenQuestions={questions === "1"}
+    />
+  );
 }

@@ -1,5 +1,6 @@
 import { useState } from "react";
 
+import type { DiscussionQuestion } from "@/meetings/schedule/questions";
 import { nameOrUsername } from "@/people/person";
 import { useStable } from "@/ui/hooks";
 import { useSendOnce } from "@/ui/useSendOnce";
@@ -10,11 +11,13 @@ import type { ConversationSync } from "../conversationSync";
 import { chatTitle } from "../identity";
 import type { ChatMessage, NewMessage } from "../messages";
 import { getMyReaction, type ReactionKey } from "../reactions";
+import type { Reading } from "./useReading";
 
 /** What the reader is writing in a chat: something new, an answer, or a message of theirs anew. */
 export function useWriting(
   details: ConversationDetails,
   sync: ConversationSync,
+  reading: Reading | null,
   onSent: () => void,
 ) {
   const [editing, setEditing] = useState<ChatMessage | null>(null);
@@ -42,8 +45,14 @@ export function useWriting(
         setEditing((last) => (last === editing ? null : last));
       });
     }
+    const question = reading?.answering ?? null;
+    const subject = question
+      ? { questionId: question.id }
+      : { replyToId: replyTo?.id ?? null, positionPercent: reading?.chosen?.positionPercent };
     return attempt(async () => {
-      await send({ text, replyToId: replyTo?.id ?? null });
+      await send({ text, ...subject });
+      if (reading?.choices[0]) reading.choose(reading.choices[0]);
+      reading?.answer(null);
       // The reader may have turned to another message meanwhile.
       setReplyTo((last) => (last === replyTo ? null : last));
       onSent();
@@ -57,12 +66,19 @@ export function useWriting(
     attempt,
     submit,
     edit(message: ChatMessage) {
+      reading?.answer(null);
       setReplyTo(null);
       setEditing(message);
     },
     reply(message: ChatMessage) {
+      reading?.answer(null);
       setEditing(null);
       setReplyTo(message);
+    },
+    answer(question: DiscussionQuestion) {
+      setEditing(null);
+      setReplyTo(null);
+      reading?.answer(question);
     },
     stop() {
       setEditing(null);

@@ -1,0 +1,122 @@
+import { useEffect, useRef, useState } from "react";
+
+import {
+  currentSectionIndex,
+  groupQuestions,
+  type PostingChoice,
+  postingChoices,
+  type QuestionGroup,
+  questionsSummary,
+} from "@/meetings/schedule/places";
+import {
+  type DiscussionQuestion,
+  getDiscussionQuestions,
+  getSharedReadQuestionCounts,
+} from "@/meetings/schedule/questions";
+import type { ScheduleSection } from "@/meetings/schedule/sections";
+import { getSharedReadSections } from "@/rafts/sharedReads";
+import { useLoad } from "@/ui/hooks";
+
+import type { ConversationDetails } from "../conversations";
+import type { ConversationSync } from "../conversationSync";
+import {
+  getSharedReadLocks,
+  getSharedReadSectionLocks,
+  type SectionLock,
+  type SharedReadLocks,
+} from "../readLocks";
+
+interface Plan {
+  sections: ScheduleSection[];
+  questions: DiscussionQuestion[];
+  counts: ReadonlyMap<string, number>;
+}
+
+/** What the chat of a shared read knows of its book; null in any other chat, and until it is read. */
+export interface Reading extends Plan {
+  locks: SharedReadLocks;
+  sectionLocks: SectionLock[];
+  place: number;
+  currentIndex: number;
+  /** What a new message can be about, the reader's own place first. None once the read has ended. */
+  choices: PostingChoice[];
+  chosen: PostingChoice | null;
+  choose: (choice: PostingChoice) => void;
+  groups: QuestionGroup[];
+  summary: ReturnType<typeof questionsSummary>;
+  /** The question that the next message answers. */
+  answering: DiscussionQuestion | null;
+  answer: (question: DiscussionQuestion | null) => void;
+}
+
+const NO_PLAN: Plan = { sections: [], questions: [], counts: new Map() };
+
+async function readPlan(sharedReadId: string): Promise<Plan> {
+  const sections = await getSharedReadSections(sharedReadId);
+  if (sections.length === 0) return NO_PLAN;
+  const [questions, counts] = await Promise.all([
+    getDiscussionQuestions(sections.map(({ id }) => id)),
+    getSharedReadQuestionCounts(sharedReadId),
+  ]);
+  return { sections, questions, counts };
+}
+
+/** Failures are quiet here: the talk goes on with what was known before. */
+export function useReading(
+  details: ConversationDetails,
+  newestMessageId: number,
+  sync: ConversationSync,
+): Reading | null {
+  const isSharedRead = details.kind === "shared_read";
+  const { data: locked } = useLoad(
+    async () => {
+      if (!isSharedRead) return null;
+      const [locks, sectionLocks] = await Promise.all([
+        getSharedReadLocks(details.id),
+        getSharedReadSectionLocks(details.id),
+      ]);
+      return locks && { locks, sectionLocks };
+    },
+    [details.id],
+    { on: "focus", refresh: isSharedRead ? String(newestMessageId) : "" },
+  );
+  const locks = locked?.locks;
+  const readId = locks?.sharedReadId;
+  const place = locks?.myPosition ?? 0;
+  const { data: plan = NO_PLAN } = useLoad(
+    () => (readId ? readPlan(readId) : Promise.resolve(NO_PLAN)),
+    [readId],
+    { on: "focus", refresh: String(place) },
+  );
+  const [chosenIndex, setChosenIndex] = useState<number | null>(null);
+  const [answering, setAnswering] = useState<DiscussionQuestion | null>(null);
+
+  // Who has read on sees what others have written there.
+  const lastPlace = useRef<number | null>(null);
+  useEffect(() => {
+    if (!locks) return;
+    if (lastPlace.current !== null && locks.myPosition > lastPlace.current) void sync.refresh();
+    lastPlace.current = locks.myPosition;
+  }, [locks, sync]);
+
+  if (!locked) return null;
+  const { sections, questions, counts } = plan;
+  const choices = locked.locks.isEnded ? [] : postingChoices(sections, place);
+  const groups = groupQuestions(sections, questions, counts, place);
+  return {
+    ...plan,
+    ...locked,
+    place,
+    currentIndex: currentSectionIndex(sections, place),
+    choices,
+    chosen:
+      choices.find(({ index, state }) => state === "passed" && index === chosenIndex) ??
+      choices[0] ??
+      null,
+    choose: ({ index, state }) => setChosenIndex(state === "passed" ? index : null),
+    groups,
+    summary: questionsSummary(groups),
+    answering,
+    answer: setAnswering,
+  };
+}
