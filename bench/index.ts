@@ -10,8 +10,10 @@ import { openAs, openTab } from "../e2e/app";
 import { findBrowser } from "../e2e/browser";
 import { runCommand } from "../local/runCommand";
 import { sql } from "../local/testing/backend";
-import type { Reader } from "../local/testing/people";
+import { addReader, type Reader } from "../local/testing/people";
 import { BUILDS, buildAll, sizeOfCode } from "./builds";
+import { addGroupChats } from "./chats";
+import { addFriendsWhoRead } from "./friends";
 import { addReaderWithBooks } from "./largeLibrary";
 import { medianTime } from "./measure";
 import { watchRequests } from "./requests";
@@ -35,7 +37,9 @@ runCommand(async () => {
   await measureBackend(small);
   await measureLibraries(small, large);
   await measureCatalogSearch(small);
+  await measureFeed(large);
   await measurePages(browser, app, large);
+  await measureInbox(browser, app);
   process.exit();
 });
 
@@ -99,6 +103,23 @@ async function measureCatalogSearch({ client }: Reader): Promise<void> {
   printTable(["Catalog search over 100,000 works", "time"], rows);
 }
 
+async function measureFeed(reader: Reader): Promise<void> {
+  await addFriendsWhoRead(reader, 300);
+  const startedAt = performance.now();
+  const { data } = await reader.client.rpc("start_discover_session", { p_genre_slugs: [] });
+  const time = performance.now() - startedAt;
+  const [session] = data as { session_id: string }[];
+  const page = { p_session_id: session?.session_id, p_offset: 20 };
+  const readPage = () => reader.client.rpc("get_discover_session_page", page);
+  printTable(
+    ["The feed of a reader with 300 friends", "time"],
+    [
+      ["a new feed with its first page", inMs(time)],
+      ["the next page", inMs(await medianTime(readPage))],
+    ],
+  );
+}
+
 async function measurePages(browser: Browser, app: string, reader: Reader): Promise<void> {
   const title = "The Diary of a Nobody";
   await addReviews(title, 2000);
@@ -122,6 +143,45 @@ async function measurePages(browser: Browser, app: string, reader: Reader): Prom
       ["Books tab: requests before its first books", `${books.countBefore}`],
       ["a book with 2,000 reviews: requests", `${book.count}`],
       ["from the tap to the last answer", inMs(book.time)],
+    ],
+  );
+}
+
+async function measureInbox(browser: Browser, app: string): Promise<void> {
+  const [reader, writer] = [await addReader(), await addReader()];
+  await addGroupChats(reader, writer, 300);
+  const page = await browser.newPage({ baseURL: app });
+  await openAs(page, reader);
+
+  const tab = page.getByRole("tab", { name: /^Messages/ });
+  const chats = page.getByRole("button", { name: /^Group \d+, Group chat/ });
+  const opening = performance.now();
+  await tab.click();
+  await chats.first().waitFor();
+  const opened = performance.now();
+
+  const text = "Has anybody finished it?";
+  const { data: chat } = await writer.client
+    .from("conversations")
+    .select("id")
+    .eq("name", "Group 150")
+    .single<{ id: string }>();
+  const sending = performance.now();
+  const message = { conversation_id: chat?.id, sender_id: writer.id, body: text };
+  const { error } = await writer.client.from("messages").insert(message);
+  if (error) throw error;
+  await page.getByText(text).first().waitFor();
+  const shown = performance.now();
+
+  const inbox = () => reader.client.rpc("get_inbox", { p_folder: "inbox" });
+  const summary = () => reader.client.rpc("get_unread_summary");
+  printTable(
+    ["An inbox with 300 chats", "time"],
+    [
+      ["the list, in one request", inMs(await medianTime(inbox))],
+      ["the badge's count", inMs(await medianTime(summary))],
+      ["from the tap to the first chats", inMs(opened - opening)],
+      ["from sending to the other reader's inbox", inMs(shown - sending)],
     ],
   );
 }

@@ -100,4 +100,11 @@ test("a new club is found in the directory, and by a link before signing in", as
   await cleos.getByRole("button", { name: "Sign in" }).click();
   await cleos.getByRole("button", { name: "Join club" }).click();
   await expect(shownText(cleos, "Public · 3 members")).toBeVisible();
+
+  await page.getByRole("radio", { name: "Private" }).click();
+  await expect(shownText(page, /^People join by invitation/)).toBeVisible();
+  await page.getByRole("button", { name: /^Transfer ownership/ }).click();
+  await page.getByRole("button", { name: `@${ben.username}` }).click();
+  await page.getByRole("button", { name: "Transfer ownership", exact: true }).click();
+  await expect(shownText(page, "You're a moderator")).toBeVisible();
 });

@@ -99,6 +99,29 @@ export const flows: Record<string, (reader: Reader) => Flow | Promise<Flow>> = {
     };
   },
 
+  discover: async (reader) => {
+    const friend = await addReader();
+    await befriend(reader, friend);
+    await sql(
+      `insert into public.reviews (user_id, work_id, stars)
+       select $1, id, 5 from public.works where title = $2`,
+      [friend.id, title],
+    );
+    return {
+      opens: "/discover",
+      steps: [
+        { does: [press("Save")], shows: "Saved" },
+        { does: [press("Not interested")], shows: `Hidden ${title}` },
+      ],
+      query: `select
+          (select json_agg(title) from public.wishlist_items
+           join public.works on works.id = work_id where user_id = $1) as saved,
+          (select json_agg(title) from public.not_interested
+           join public.works on works.id = work_id where user_id = $1) as hidden`,
+      holds: { saved: [title], hidden: [title] },
+    };
+  },
+
   lists: async ({ id }) => {
     const titles = ["Emma", "Middlemarch", "Rebecca"];
     await sql(
@@ -210,6 +233,63 @@ export const flows: Record<string, (reader: Reader) => Flow | Promise<Flow>> = {
     };
   },
 
+  raft: async (reader) => {
+    await befriend(reader, await addReader({ displayName: "Ben Okoro" }));
+    return {
+      opens: await addressOf(title),
+      steps: [
+        {
+          does: [
+            press("Read with friends"),
+            type("Name (optional)", "Summer"),
+            choose(/^Ben Okoro/),
+            press("Start raft"),
+          ],
+          shows: "Update place",
+        },
+      ],
+      query: `select json_agg(json_build_array(title, (
+          select count(*) from private.shared_read_members where shared_read_id = id
+        ))) as rafts
+        from public.shared_reads where created_by = $1`,
+      holds: { rafts: [["Summer", 2]] },
+    };
+  },
+
+  raftPage: async (reader) => {
+    const [work] = await sql<{ id: string }>("select id from public.works where title = $1", [
+      title,
+    ]);
+    const today = new Date().toISOString().slice(0, 10);
+    const reading = { p_work_id: work?.id, p_status: "reading", p_on: today };
+    await reader.client.rpc("set_reading_status", reading);
+    const friend = await addReader();
+    await befriend(reader, friend);
+    const { data: raft } = await reader.client.rpc("start_buddy_read", {
+      p_id: crypto.randomUUID(),
+      p_work_id: work?.id,
+      p_friend_ids: [friend.id],
+    });
+    return {
+      opens: `/read-together/${raft}`,
+      steps: [
+        {
+          does: [press("Update place"), type("Page you're on", "40"), press("Save")],
+          shows: /^You're on page 40 of/,
+        },
+        {
+          does: [press("Raft options"), press("Close raft"), press("Close raft")],
+          shows: /^Ended /,
+        },
+      ],
+      query: `select ended_at is not null as is_ended,
+          (select json_agg(page) from public.readings
+           join public.progress_updates on reading_id = readings.id where user_id = $1) as pages
+        from public.shared_reads where created_by = $1`,
+      holds: { is_ended: true, pages: [40] },
+    };
+  },
+
   clubVisit: async () => ({
     opens: await addClub(await addReader()),
     steps: [{ does: [press("Join club")], shows: "Reading now" }],
@@ -288,12 +368,12 @@ export const flows: Record<string, (reader: Reader) => Flow | Promise<Flow>> = {
     return {
       opens: `/chat/${chat}`,
       steps: [
-        { does: [type("Message", "Good morning."), press("Send")], shows: "Good morning." },
-        { does: [type("Message", "Is it?"), press("Send")], shows: "Is it?" },
+        // What was typed shows too, so the day above the message tells that it was sent.
+        { does: [type("Message", "Good morning."), press("Send")], shows: "Today" },
       ],
       query: `select json_agg(body order by id) as messages
         from public.messages where sender_id = $1`,
-      holds: { messages: ["Good morning.", "Is it?"] },
+      holds: { messages: ["Good morning."] },
     };
   },
 
@@ -338,6 +418,115 @@ export const flows: Record<string, (reader: Reader) => Flow | Promise<Flow>> = {
       query: `select json_agg(name) as groups from public.conversation_members
         join public.conversations on id = conversation_id where user_id = $1`,
       holds: { groups: ["Porch"] },
+    };
+  },
+
+  clubPicks: async (reader) => ({
+    opens: await addClub(reader),
+    steps: [
+      {
+        does: [
+          press("Members"),
+          press("Books"),
+          press("Manage books"),
+          press("New list"),
+          type("List name", "Wishes"),
+          press("Member voted"),
+          press("Create list"),
+        ],
+        shows: "Disable member picks",
+      },
+      {
+        does: [
+          press("Close"),
+          press("Nominate a book"),
+          type("Search books", "Emma"),
+          press("Search"),
+          press("Select Emma"),
+        ],
+        shows: "Thumbs up for Emma",
+      },
+      { does: [press("Thumbs up for Emma")], shows: "Remove your vote for Emma" },
+    ],
+    query: `select json_agg(json_build_array(list.name, title, value)) as votes
+      from private.club_pick_candidates candidate
+      join private.club_pick_lists list using (club_id)
+      join public.works on works.id = work_id
+      left join private.club_pick_votes on candidate_id = candidate.id
+      where nominated_by = $1`,
+    holds: { votes: [["Wishes", "Emma", 1]] },
+  }),
+
+  clubPoll: async (reader) => {
+    const club = await addClub(reader);
+    await sql(
+      `with list as (
+         insert into private.club_pick_lists (club_id, name, kind) values ($1, 'Wishes', 'voted')
+       )
+       insert into private.club_pick_candidates (club_id, work_id, nominated_by)
+       select $1, id, $2 from public.works where title in ('Emma', 'Middlemarch')`,
+      [club.replace("/clubs/", ""), reader.id],
+    );
+    return {
+      opens: club,
+      steps: [
+        {
+          does: [
+            // Until the club is there, the only "Books" is the app's own tab.
+            press("Members"),
+            press("Books"),
+            press("Start a poll"),
+            press("Start the poll"),
+          ],
+          shows: /^Closes /,
+        },
+        { does: [choose(/^Emma, /)], shows: "Your vote" },
+        { does: [press("Poll options"), press("Close the poll now")], shows: "Emma won." },
+        { does: [press("Add to Up next")], shows: "Emma is in Up next." },
+      ],
+      query: `select json_agg(json_build_array(title, club_books.status)) as books
+        from public.club_members join public.club_books using (club_id)
+        join public.works on works.id = work_id where user_id = $1`,
+      holds: { books: [["Emma", "upcoming"]] },
+    };
+  },
+
+  clubSettings: async (reader) => {
+    const asker = await addReader();
+    const club = await addClub(reader);
+    await sql(
+      `insert into public.club_join_requests (club_id, user_id, status) values ($1, $2, 'pending')`,
+      [club.replace("/clubs/", ""), asker.id],
+    );
+    return {
+      opens: `${club}/settings`,
+      steps: [
+        {
+          does: [press(`Approve: ${asker.username}`), press("Approve")],
+          shows: "Give ownership to another member. You'll become a moderator.",
+        },
+        { does: [chooseFile("Add photo", "docs/quillmere.png")], shows: "Remove photo" },
+        { does: [type("Club name", "Lanterns"), press("Save changes")], shows: "Lanterns" },
+        { does: [choose("Private")], shows: /^People join by invitation/ },
+        {
+          does: [
+            press(/^Transfer ownership/),
+            press(`@${asker.username} Member`),
+            press("Transfer ownership"),
+          ],
+          shows: "You're a moderator",
+        },
+      ],
+      query: `select name, visibility, avatar_path is not null as has_photo,
+          (select json_agg(member.role order by member.role)
+           from public.club_members member where member.club_id = clubs.id) as roles
+        from public.clubs join public.club_members mine on club_id = id and user_id = $1`,
+      holds: {
+        name: "Lanterns",
+        visibility: "private",
+        has_photo: true,
+        roles: ["moderator", "owner"],
+      },
     };
   },
 

@@ -1643,9 +1643,16 @@ select
 from private.club_pick_candidates candidate
 join public.club_members member using (club_id)
 where pg_temp.pick(member.user_id::text || candidate.id, 3) > 0;
+insert into private.club_pick_candidates (
+  club_id, work_id, nominated_by, created_at, status, moderation_reason, moderated_at
+) values (
+  pg_temp.id_of('Thursday Readers'), pg_temp.id_of('Moby-Dick'), pg_temp.id_of('ben'), pg_temp.days_ago(80),
+  'retired', 'We tried. Twice.', pg_temp.days_ago(20)
+);
 update private.club_pick_settings
 set
   overview_list_ids = array[pg_temp.id_of('busy months'), pg_temp.id_of('wishes')],
+  outsider_list_ids = array[pg_temp.id_of('busy months')],
   featured_mode = 'manual',
   featured_work_id = pg_temp.id_of('The Enchanted April')
 where club_id = pg_temp.id_of('Thursday Readers');
@@ -1783,6 +1790,8 @@ from (
   cross join generate_series(0, 2) weeks_ago
 ) weekly;
 
+update private.settings set is_charts_public = true;
+
 insert into public.chart_weeks (id, starts_on, ends_on)
 select pg_temp.id_of('chart ' || weeks_ago), sunday - 6 - 7 * weeks_ago, sunday - 7 * weeks_ago
 from generate_series(0, 1) weeks_ago
@@ -1800,7 +1809,8 @@ select
     when pg_temp.pick(this.title || 'jump', 3) > 0
     then 10 + pg_temp.pick(this.title || this.weeks_ago, 290)
   end,
-  this.work_id
+  -- Some books of the stores aren't found in the catalog.
+  case when pg_temp.pick(this.title || 'found', 6) > 0 then this.work_id end
 from sample_charts this
 join sample_charts before
   on before.genre = this.genre and before.work_id = this.work_id and before.weeks_ago = this.weeks_ago + 1

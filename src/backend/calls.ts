@@ -61,6 +61,18 @@ export function allowRepeat(
   if (reply.error && reply.error.code !== uniqueViolation) throw textError(reply.error, errorTexts);
 }
 
+/** For a change that can't be sent twice: no failure when only its answer was lost. */
+export async function allowLostAnswer(
+  change: () => Promise<unknown>,
+  isMade: () => Promise<boolean>,
+): Promise<void> {
+  try {
+    await change();
+  } catch (failure) {
+    if (!(await isMade().catch(() => false))) throw failure;
+  }
+}
+
 export async function requireUserId(): Promise<string> {
   const { data, error } = await supabase.auth.getSession();
   // The session is there, but couldn't be renewed.

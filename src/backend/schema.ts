@@ -2451,6 +2451,14 @@ export interface Database {
         };
         Returns: string;
       };
+      create_club_from_shared_read: {
+        Args: {
+          p_id?: string;
+          p_name: string;
+          p_shared_read_id: string;
+        };
+        Returns: Json;
+      };
       create_club_invitation: {
         Args: {
           p_club_id: string;
@@ -2495,6 +2503,12 @@ export interface Database {
         };
         Returns: undefined;
       };
+      end_shared_read: {
+        Args: {
+          p_shared_read_id: string;
+        };
+        Returns: undefined;
+      };
       get_all_books: {
         Args: {
           p_favorites_only?: boolean;
@@ -2534,6 +2548,12 @@ export interface Database {
           status: string;
           user_id: string;
           username: string;
+        }[];
+      };
+      get_book_genres: {
+        Args: Record<never, never>;
+        Returns: {
+          slug: string;
         }[];
       };
       get_book_list: {
@@ -2737,6 +2757,12 @@ export interface Database {
           work_id: string;
         }[];
       };
+      get_club_read: {
+        Args: {
+          p_club_id: string;
+        };
+        Returns: Json;
+      };
       get_collection: {
         Args: {
           p_limit?: number;
@@ -2802,6 +2828,27 @@ export interface Database {
           title: string;
           work_id: string;
         }[];
+      };
+      get_discover_genres: {
+        Args: Record<never, never>;
+        Returns: {
+          slug: string;
+        }[];
+      };
+      get_discover_hints: {
+        Args: Record<never, never>;
+        Returns: {
+          has_circle: boolean;
+          has_likes: boolean;
+        }[];
+      };
+      get_discover_session_page: {
+        Args: {
+          p_limit?: number;
+          p_offset?: number;
+          p_session_id: string;
+        };
+        Returns: Json;
       };
       get_favorite_books: {
         Args: {
@@ -2994,6 +3041,29 @@ export interface Database {
           poll_id: string;
         }[];
       };
+      get_my_shared_reads: {
+        Args: {
+          p_work_id?: string;
+        };
+        Returns: {
+          book_title: string;
+          club_id: string;
+          club_name: string;
+          conversation_id: string;
+          cover_url: string;
+          ended_at: string;
+          has_joined: boolean;
+          invited_by_display_name: string;
+          invited_by_username: string;
+          is_invitation: boolean;
+          member_count: number;
+          reader_names: string[];
+          shared_read_id: string;
+          title: string;
+          unread_count: number;
+          work_id: string;
+        }[];
+      };
       get_profile: {
         Args: {
           p_username: string;
@@ -3064,6 +3134,12 @@ export interface Database {
       get_section_progress: {
         Args: {
           p_section_id: string;
+        };
+        Returns: Json;
+      };
+      get_shared_read: {
+        Args: {
+          p_shared_read_id: string;
         };
         Returns: Json;
       };
@@ -3167,11 +3243,28 @@ export interface Database {
           subject: string;
         }[];
       };
+      invite_to_shared_read: {
+        Args: {
+          p_friend_ids: string[];
+          p_shared_read_id: string;
+        };
+        Returns: undefined;
+      };
+      is_quillcharts_public: {
+        Args: Record<never, never>;
+        Returns: boolean;
+      };
       is_username_available: {
         Args: {
           p_username: string;
         };
         Returns: boolean;
+      };
+      join_club_read: {
+        Args: {
+          p_shared_read_id: string;
+        };
+        Returns: undefined;
       };
       join_club_with_code: {
         Args: {
@@ -3182,6 +3275,12 @@ export interface Database {
       join_public_club: {
         Args: {
           p_club_id: string;
+        };
+        Returns: undefined;
+      };
+      leave_shared_read: {
+        Args: {
+          p_shared_read_id: string;
         };
         Returns: undefined;
       };
@@ -3221,6 +3320,13 @@ export interface Database {
       mark_conversation_read: {
         Args: {
           p_conversation_id: string;
+        };
+        Returns: undefined;
+      };
+      mark_discover_seen: {
+        Args: {
+          p_session_id: string;
+          p_work_ids: string[];
         };
         Returns: undefined;
       };
@@ -3287,6 +3393,13 @@ export interface Database {
           p_approve: boolean;
           p_club_id: string;
           p_user_id: string;
+        };
+        Returns: undefined;
+      };
+      respond_to_shared_read: {
+        Args: {
+          p_accept: boolean;
+          p_shared_read_id: string;
         };
         Returns: undefined;
       };
@@ -3513,6 +3626,22 @@ export interface Database {
         };
         Returns: undefined;
       };
+      set_shared_read_position: {
+        Args: {
+          p_percent: number;
+          p_shared_read_id: string;
+        };
+        Returns: number;
+      };
+      start_buddy_read: {
+        Args: {
+          p_friend_ids: string[];
+          p_id?: string;
+          p_title?: string;
+          p_work_id: string;
+        };
+        Returns: string;
+      };
       start_club_poll: {
         Args: {
           p_closes_at: string;
@@ -3520,6 +3649,18 @@ export interface Database {
           p_work_ids: string[];
         };
         Returns: string;
+      };
+      start_discover_session: {
+        Args: {
+          p_genre_slugs: string[];
+        };
+        Returns: {
+          candidate_count: number;
+          expires_at: string;
+          first_page: Json;
+          genre_slugs: string[];
+          session_id: string;
+        }[];
       };
       submit_book: {
         Args: {

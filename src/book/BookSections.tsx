@@ -8,12 +8,12 @@ import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 
 import { BookAbout } from "./BookAbout";
-import { BookFriends } from "./BookFriends";
 import { BookHeading } from "./BookHeading";
 import { RAIL_WIDTH, useBookLayout, WIDE_MAX_WIDTH } from "./bookLayout";
 import { BookOptionsMenu } from "./BookOptionsMenu";
 import { useBookPage } from "./bookPage";
 import { BookPageCover } from "./BookPageCover";
+import { BookReadTogether } from "./BookReadTogether";
 import { ReadingCard } from "./ReadingCard";
 import { BookReaders } from "./reviews/BookReaders";
 import { YoursCard } from "./YoursCard";
@@ -34,7 +34,7 @@ export function BookSections() {
   const yours = <YoursCard key="yours" />;
   const about = <BookAbout key="about" />;
   const others = [
-    <BookFriends key="friends" />,
+    <BookReadTogether key="together" />,
     <BookReaders key="readers" />,
     <SharedNotes key="notes" workId={workId} />,
   ];

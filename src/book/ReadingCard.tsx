@@ -1,6 +1,7 @@
 import { useTranslation } from "react-i18next";
 
 import { unfinishQuestionKey } from "@/library/unfinish";
+import { BookRaftChip } from "@/rafts/BookRaftChip";
 import { formatDay } from "@/ui/days";
 import { ErrorText } from "@/ui/ErrorText";
 import { useFormatLocale } from "@/ui/formatLocale";
@@ -28,6 +29,7 @@ export function ReadingCard() {
       <UnfinishQuestion />
       <OwnershipNotice />
       <OutOfDateNote />
+      <BookRaftChip reads={data.sharedReads ?? []} />
     </PageCard>
   );
 }

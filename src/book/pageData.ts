@@ -7,13 +7,15 @@ import { getReadingHistory, type Reading } from "@/library/readings";
 import { getReadingStatus, onReadingStatus, type ReadingStatus } from "@/library/readingStatus";
 import { type BookRating, getBookRating, getMyReview, type MyReview } from "@/library/reviews";
 import { getWishlistEntry, type WishlistEntry } from "@/library/wishlist";
+import type { SharedReadSummary } from "@/rafts/records";
+import { getMySharedReads } from "@/rafts/sharedReads";
 
 import { createPreloader } from "./preloader";
 import { getReadingTime, type ReadingTime } from "./progress/readingTime";
 
 /**
  * What the book page shows of a work, and of the reader's own dealings with it. Read together, so that
- * nothing moves once the page is there. It can do without the last five: they are missing when they
+ * nothing moves once the page is there. It can do without the last six: they are missing when they
  * couldn't be read.
  */
 export interface BookPageData {
@@ -34,6 +36,8 @@ export interface BookPageData {
   progress?: ReadingProgress | null;
   readingTime?: ReadingTime | null;
   rating?: BookRating;
+  /** With whom the reader reads the book, or could. */
+  sharedReads?: SharedReadSummary[];
 }
 
 export async function loadBookPage(workId: string, editionId?: string): Promise<BookPageData> {
@@ -51,10 +55,11 @@ export async function loadBookPage(workId: string, editionId?: string): Promise<
     ifReadable(getReadingProgress([workId]).then(([progress = null]) => progress)),
     ifReadable(getReadingTime(workId)),
     ifReadable(getBookRating(workId)),
+    ifReadable(getMySharedReads(workId)),
   ]);
-  const [ownedEdition, coverChoice, progress, readingTime, rating] = extras;
+  const [ownedEdition, coverChoice, progress, readingTime, rating, sharedReads] = extras;
   const known = { book, edition, status, wishlist, copies, review, history };
-  return { ...known, ownedEdition, coverChoice, progress, readingTime, rating };
+  return { ...known, ownedEdition, coverChoice, progress, readingTime, rating, sharedReads };
 }
 
 function ifReadable<Data>(data: Promise<Data>): Promise<Data | undefined> {

@@ -60,6 +60,18 @@ export function searchBooksAsTyped(
   return searchBooks(toOpenLibraryQuery(text), signal);
 }
 
+/** The books that most people look at this week. */
+export async function getTrendingBooks(
+  limit: number,
+  signal?: AbortSignal,
+): Promise<OpenLibrarySearchResult[]> {
+  const response = await request(`/trending/weekly.json?limit=${limit}`, signal);
+  if (!response.ok) throw new Error("Open Library trending unavailable");
+  const { works } = recordOf(await response.json());
+  if (!Array.isArray(works)) throw new Error("Invalid Open Library trending response");
+  return listOf(works, toSearchResult).slice(0, limit);
+}
+
 /** The last word may still be growing, so it matches as a beginning. */
 export function toOpenLibraryQuery(text: string): string {
   const query = text.trim().replace(/\s+/g, " ");

@@ -110,6 +110,8 @@ export function createConversationSync(conversationId: string) {
   }
 
   async function refresh(): Promise<void> {
+    // The chat itself couldn't be read: new messages alone would be of no use.
+    if (store.get().details === null && store.get().error) return load();
     const ids = [...changedIds];
     changedIds.clear();
     try {

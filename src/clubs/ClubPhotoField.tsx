@@ -19,11 +19,14 @@ interface ClubPhotoFieldProps {
   onChoose: (photoUri: string) => void;
   onRemove: () => void;
   disabled?: boolean;
+  isSaving?: boolean;
+  /** Why the choice before couldn't be saved. */
+  error?: string | null;
 }
 
 /** Chooses a club's photo; its owner saves it. */
 export function ClubPhotoField(props: ClubPhotoFieldProps) {
-  const { clubName, photoUrl, onChoose, onRemove, disabled = false } = props;
+  const { clubName, photoUrl, onChoose, onRemove, disabled = false, isSaving, error } = props;
   const { t } = useTranslation();
   const choose = useAction(
     async () => {
@@ -50,6 +53,7 @@ export function ClubPhotoField(props: ClubPhotoFieldProps) {
             label={t(photoUrl ? "clubs.photo.change" : "clubs.photo.add")}
             size="small"
             variant="secondary"
+            loading={isSaving}
             disabled={disabled || choose.isBusy}
             onPress={() => void choose.run()}
           />
@@ -64,7 +68,7 @@ export function ClubPhotoField(props: ClubPhotoFieldProps) {
           )}
         </View>
       </View>
-      <ErrorText message={choose.error} />
+      <ErrorText message={choose.error ?? error} />
     </View>
   );
 }

@@ -1,4 +1,4 @@
-import { changedRow } from "@/backend/calls";
+import { allowLostAnswer, changedRow } from "@/backend/calls";
 import { supabase } from "@/backend/client";
 import i18n from "@/backend/i18n";
 import { toSquarePhoto } from "@/ui/squarePhoto";
@@ -11,12 +11,11 @@ const photos = () => supabase.storage.from("club-avatars");
 /** Points the club at another photo, and then removes the one before. */
 async function replaceClubPhoto(clubId: string, newPath: string | null): Promise<void> {
   const oldPath = (await getClub(clubId))?.avatar_path;
-  const reply = await supabase
-    .from("clubs")
-    .update({ avatar_path: newPath })
-    .eq("id", clubId)
-    .select("id");
-  changedRow(reply, clubErrors("clubs.photo.failed"));
+  const club = supabase.from("clubs").update({ avatar_path: newPath }).eq("id", clubId);
+  await allowLostAnswer(
+    async () => changedRow(await club.select("id"), clubErrors("clubs.photo.failed")),
+    async () => (await getClub(clubId))?.avatar_path === newPath,
+  );
   // A photo that stays behind harms nobody.
   if (oldPath) await photos().remove([oldPath]);
 }
@@ -27,16 +26,13 @@ export async function uploadClubPhoto(clubId: string, photoUri: string): Promise
   try {
     const photo = await toSquarePhoto(photoUri);
     const { error } = await photos().upload(path, photo, { contentType: "image/jpeg" });
-    if (error) throw error;
+    // The path is this photo's alone: when it is taken, the photo has arrived before.
+    if (error && error.statusCode !== "409") throw error;
   } catch (cause) {
     throw new Error(i18n.t("clubs.photo.failed"), { cause });
   }
-  try {
-    await replaceClubPhoto(clubId, path);
-  } catch (error) {
-    await photos().remove([path]);
-    throw error;
-  }
+  // The photo stays also when this fails: without an answer, the club may point to it all the same.
+  await replaceClubPhoto(clubId, path);
   return path;
 }
 

@@ -1,4 +1,4 @@
-import { callRpc, changedRow, dataOf, requireUserId } from "@/backend/calls";
+import { allowLostAnswer, callRpc, changedRow, dataOf, requireUserId } from "@/backend/calls";
 import { supabase } from "@/backend/client";
 import i18n from "@/backend/i18n";
 import { COVER_COLUMNS, type CoverRecord } from "@/catalog/covers";
@@ -230,25 +230,20 @@ export async function createClubWithSettings(
   return clubId;
 }
 
-interface ClubMetadata {
-  name: string;
-  description?: string | null;
-  /** Left out, the photo stays. */
-  avatar_path?: string | null;
-}
-
-export async function updateClubMetadata(clubId: string, values: ClubMetadata): Promise<void> {
-  const changes = {
-    ...values,
-    name: values.name.trim(),
-    description: values.description?.trim() || null,
-  };
+/** Changes what is given; the rest may have been changed by somebody else meanwhile. */
+export async function updateClubMetadata(
+  clubId: string,
+  changes: Partial<Pick<Club, "name" | "description" | "avatar_path">>,
+): Promise<void> {
   const reply = await supabase.from("clubs").update(changes).eq("id", clubId).select("id");
   changedRow(reply, clubErrors("clubs.settings.saveFailed"));
 }
 
 export async function deleteClub(clubId: string): Promise<void> {
-  changedRow(await supabase.from("clubs").delete().eq("id", clubId).select("id"));
+  await allowLostAnswer(
+    async () => changedRow(await supabase.from("clubs").delete().eq("id", clubId).select("id")),
+    async () => (await getClub(clubId)) === null,
+  );
 }
 
 export async function reportClub(
@@ -272,33 +267,27 @@ export async function changeClubRole(
   role: Exclude<ClubRole, "owner">,
 ): Promise<void> {
   const member = supabase.from("club_members").update({ role }).eq("club_id", clubId);
-  try {
-    changedRow(await member.eq("user_id", userId).select("user_id"), MEMBER_ERRORS);
-  } catch (failure) {
-    // Only the answer may have been lost.
-    const saved = await getRoleOf(clubId, userId).catch(() => null);
-    if (saved !== role) throw failure;
-  }
+  await allowLostAnswer(
+    async () => changedRow(await member.eq("user_id", userId).select("user_id"), MEMBER_ERRORS),
+    async () => (await getRoleOf(clubId, userId)) === role,
+  );
 }
 
 /** Removes a member, or lets the signed-in reader leave. */
 export async function removeClubMember(clubId: string, userId: string): Promise<void> {
   const member = supabase.from("club_members").delete().eq("club_id", clubId);
-  try {
-    changedRow(await member.eq("user_id", userId).select("user_id"), MEMBER_ERRORS);
-  } catch (failure) {
-    // Who is gone is removed: an earlier try may have arrived without an answer.
-    const isGone = await getRoleOf(clubId, userId).then(
-      (role) => role === null,
-      () => false,
-    );
-    if (!isGone) throw failure;
-  }
+  await allowLostAnswer(
+    async () => changedRow(await member.eq("user_id", userId).select("user_id"), MEMBER_ERRORS),
+    async () => (await getRoleOf(clubId, userId)) === null,
+  );
 }
 
 export async function transferClubOwnership(clubId: string, userId: string): Promise<void> {
   const args = { p_club_id: clubId, p_user_id: userId };
-  await callRpc("transfer_club_ownership", args, clubErrors("clubs.transfer.failed"));
+  await allowLostAnswer(
+    () => callRpc("transfer_club_ownership", args, clubErrors("clubs.transfer.failed")),
+    async () => (await getRoleOf(clubId, userId)) === "owner",
+  );
 }
 
 /** Puts a book into Up next, or makes it the one that the club reads now. */

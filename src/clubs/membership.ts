@@ -1,4 +1,11 @@
-import { callRpc, changedRow, countOf, dataOf, requireUserId } from "@/backend/calls";
+import {
+  allowLostAnswer,
+  callRpc,
+  changedRow,
+  countOf,
+  dataOf,
+  requireUserId,
+} from "@/backend/calls";
 import { supabase } from "@/backend/client";
 
 import { clubErrors } from "./clubErrors";
@@ -104,7 +111,14 @@ export async function respondToClubRequest(
   approve: boolean,
 ): Promise<void> {
   const args = { p_club_id: clubId, p_user_id: userId, p_approve: approve };
-  await callRpc("respond_to_club_request", args, clubErrors("clubs.settings.responseFailed"));
+  await allowLostAnswer(
+    () => callRpc("respond_to_club_request", args, clubErrors("clubs.settings.responseFailed")),
+    async () => {
+      const request = supabase.from("club_join_requests").select("status").eq("club_id", clubId);
+      const { status } = dataOf(await request.eq("user_id", userId).single());
+      return status === (approve ? "approved" : "rejected");
+    },
+  );
 }
 
 const LOAD_ERRORS = clubErrors("clubs.settings.loadFailed");
@@ -163,5 +177,11 @@ export async function getClubGenres(clubId: string): Promise<string[]> {
 /** `slugs` are all genres of the club from now on. */
 export async function setClubGenres(clubId: string, slugs: readonly string[]): Promise<void> {
   const args = { p_club_id: clubId, p_genres: slugs };
-  await callRpc("set_club_genres", args, clubErrors("clubs.settings.saveFailed"));
+  await allowLostAnswer(
+    () => callRpc("set_club_genres", args, clubErrors("clubs.settings.saveFailed")),
+    async () => {
+      const saved = await getClubGenres(clubId);
+      return saved.length === slugs.length && saved.every((slug) => slugs.includes(slug));
+    },
+  );
 }

@@ -61,17 +61,19 @@ export function useClub(clubId: string) {
     }
   });
 
-  const loadErrorText = loadError ? getErrorMessage(loadError) : null;
   const savedErrorText = isSavedRefreshFailed ? t("clubs.savedRefreshFailed") : null;
+  const loadErrorText = loadError ? getErrorMessage(loadError) : savedErrorText;
   return {
     data,
     userId,
     isLoading,
     hasFreshData: !isLoading && !loadError && !isSavedRefreshFailed,
     isBusy,
-    error: runError ?? loadErrorText ?? savedErrorText,
+    error: runError ?? loadErrorText,
     /** Why the last change failed, for the dialog that it was made in. */
     runError,
+    /** Why what is shown may be out of date. */
+    loadError: loadErrorText,
     clearRunError: useCallback(() => setRunError(null), []),
     refresh: useStable(() => {
       setRunError(null);

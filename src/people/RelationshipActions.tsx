@@ -4,7 +4,9 @@ import { useState } from "react";
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
+import { startDirectChat } from "@/chat/conversations";
 import { block } from "@/safety/blocks";
+import { openPage, useOwnPage } from "@/shell/navigation";
 import { ActionMenu } from "@/ui/ActionMenu";
 import { Button } from "@/ui/Button";
 import { ErrorText } from "@/ui/ErrorText";
@@ -54,6 +56,13 @@ export function RelationshipActions({ profile, onChanged, onRefused }: Relations
     await onChanged();
   });
 
+  const page = useOwnPage();
+  const message = useAction(async () => {
+    const conversationId = await startDirectChat(id);
+    if (!page.isShown()) return;
+    openPage({ pathname: "/chat/[conversationId]", params: { conversationId } });
+  });
+
   return (
     <View style={styles.column}>
       <View style={styles.row}>
@@ -72,13 +81,21 @@ export function RelationshipActions({ profile, onChanged, onRefused }: Relations
             onPress={() => run(() => (iFollow ? unfollow(id) : follow(id)))}
           />
         )}
+        <Button
+          size="small"
+          disabled={isBusy}
+          loading={message.isBusy}
+          label={t("profile.actions.message")}
+          variant="secondary"
+          onPress={() => void message.run()}
+        />
         <IconButton
           icon={Ellipsis}
           label={t("profile.actions.more")}
           onPress={() => setIsMenuOpen(true)}
         />
       </View>
-      <ErrorText message={error} />
+      <ErrorText message={error ?? message.error} />
 
       {panel && (
         <RaisedSurfaceContext value>

@@ -10,7 +10,8 @@ interface SettingRowProps {
   help?: string | null;
   /** How it stands now. */
   value?: string;
-  onPress: () => void;
+  /** Left out while there is nothing to open; the row then only says so. */
+  onPress?: () => void;
   isDestructive?: boolean;
   disabled?: boolean;
 }
@@ -27,9 +28,9 @@ export function SettingRow({
   const { textSecondary } = useTheme();
   return (
     <Pressable
-      role="button"
+      role={onPress && "button"}
       aria-disabled={disabled}
-      disabled={disabled}
+      disabled={disabled || !onPress}
       onPress={onPress}
       style={({ pressed }) => [styles.row, (pressed || disabled) && styles.dimmed]}
     >
@@ -46,9 +47,11 @@ export function SettingRow({
           {value}
         </ThemedText>
       )}
-      <View aria-hidden>
-        <ChevronRight size={20} color={textSecondary} />
-      </View>
+      {onPress && (
+        <View aria-hidden>
+          <ChevronRight size={20} color={textSecondary} />
+        </View>
+      )}
     </Pressable>
   );
 }

@@ -12,6 +12,7 @@ import { useSafeAreaInsets } from "react-native-safe-area-context";
 
 import { useAuth } from "@/account/AuthProvider";
 import { RunningTimerBar } from "@/book/progress/RunningTimerBar";
+import { useUnreadSummary } from "@/chat/inbox/useUnreadSummary";
 import {
   notifyClubInvitationsChanged,
   onClubInvitationsChanged,
@@ -94,8 +95,10 @@ export function TabsLayout() {
   const myAvatar = useMyAvatar(barUserId);
   const invitationCount = useBadgeCount(clubInvitations, barUserId);
   const meetingCount = useBadgeCount(unansweredMeetings, barUserId);
+  const { unreadChats, requests } = useUnreadSummary(barUserId);
   const counts: Partial<Record<TabName, number>> = {
     "(clubs)": invitationCount + meetingCount,
+    "(messages)": unreadChats + requests,
     "(profile)": useBadgeCount(friendRequests, barUserId),
   };
 

@@ -4,7 +4,9 @@ import { renderRouter } from "expo-router/testing-library";
 import { readdirSync } from "node:fs";
 import { join } from "node:path";
 
+import { getClubConversationId } from "@/chat/conversations";
 import { createBookList } from "@/library/bookLists";
+import { getClubRead } from "@/rafts/sharedReads";
 
 import { addReader, signInAs } from "../../local/testing/readers";
 import { addWork, insert } from "../../supabase/tests/rows";
@@ -29,22 +31,22 @@ const PAGES: Pages = {
   "/book/[workId]": "Emma",
   "/book/[workId]/notes": /^Jot down thoughts/,
   "/book/[workId]/reviews": "Made me laugh.",
-  "/charts": STILL_TO_COME,
-  "/chat/[conversationId]": STILL_TO_COME,
-  "/chat/[conversationId]/info": STILL_TO_COME,
-  "/chat/new": STILL_TO_COME,
-  "/chat/send-book": STILL_TO_COME,
+  "/charts": /^No charts yet/,
+  "/chat/[conversationId]": "Chat for everyone in The Night Readers.",
+  "/chat/[conversationId]/info": "Open club",
+  "/chat/new": "New group",
+  "/chat/send-book": "Your chats",
   "/clubs": "Explore clubs",
   "/clubs/[clubId]": "The Night Readers",
   "/clubs/[clubId]/settings": "Create a 7-day link",
-  "/discover": "Fantasy",
+  "/discover": "Find friends to see what they're reading.",
   "/gallery": "Menus, sheets and dialogs",
   "/genre/[genre]": "Emma",
   "/join": "Explore clubs",
   "/list/[listId]": "Emma",
   "/list/[listId]/add": "On this list",
   "/list/[listId]/order": "Emma",
-  "/messages": STILL_TO_COME,
+  "/messages": "No messages yet",
   "/notes": /^Notes, quotes, and new words/,
   "/profile": "Ada Marlow",
   "/profile/acknowledgements": STILL_TO_COME,
@@ -60,9 +62,9 @@ const PAGES: Pages = {
   "/profile/reports": "No open reports.",
   "/profile/settings": "Appearance",
   "/profile/whats-new": STILL_TO_COME,
-  "/read-together": STILL_TO_COME,
-  "/read-together/[sharedReadId]": STILL_TO_COME,
-  "/read-together/new": STILL_TO_COME,
+  "/read-together": "Reading now",
+  "/read-together/[sharedReadId]": "Read along",
+  "/read-together/new": "This book or read isn't available.",
   "/review-books": /^No new books to review/,
   "/scan": "ISBN (scanned, or type it)",
   "/scan-batch": "Paste or type ISBNs",
@@ -92,12 +94,15 @@ async function addRows(): Promise<Record<string, string>> {
     has_public_preview: false,
   });
   await insert("club_members", { club_id: club.id, user_id: reader.id, role: "owner" });
+  await insert("club_books", { ...ofWork, club_id: club.id, status: "current" });
   await signInAs(reader);
   const listId = await createBookList("Winter", [work.id]);
   return {
     workId: work.id,
     authorId: author.id,
     clubId: club.id,
+    conversationId: (await getClubConversationId(club.id)) ?? "",
+    sharedReadId: (await getClubRead(club.id))?.id ?? "",
     listId,
     username: stranger.username,
     genre: "fantasy",

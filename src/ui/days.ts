@@ -27,6 +27,13 @@ const formats = {
   weekday: { weekday: "short" },
   time: { hour: "numeric", minute: "2-digit" },
   moment: { dateStyle: "medium", timeStyle: "short" },
+  appointment: {
+    weekday: "short",
+    month: "short",
+    day: "numeric",
+    hour: "numeric",
+    minute: "2-digit",
+  },
 } satisfies Record<string, Intl.DateTimeFormatOptions>;
 
 // Making a formatter takes far longer than using it, and lists use one for every row.
@@ -65,6 +72,11 @@ export function formatDate(moment: string | Date, locale: string): string {
 /** The day and the time of a moment, and its time alone. */
 export function formatMoment(moment: string | Date, locale: string): string {
   return format(new Date(moment), locale, "moment");
+}
+
+/** "Thu, Mar 5, 7:30 PM", for what lies no more than a few weeks away. */
+export function formatAppointment(moment: string | Date, locale: string): string {
+  return format(new Date(moment), locale, "appointment");
 }
 
 export function formatTime(moment: string | Date, locale: string): string {

@@ -456,12 +456,15 @@ set search_path = ''
 as $$
 declare
   new_kind text := p_payload ->> 'kind';
-  new_id uuid;
+  new_id uuid := coalesce(private.safe_uuid(p_payload ->> 'id'), gen_random_uuid());
 begin
   if not private.has_fields(p_payload, '{"name": "string", "kind": "string"}')
     or new_kind not in ('curated', 'voted')
   then
     perform private.refuse('invalidInput');
+  elsif exists (select from private.club_pick_lists where id = new_id and club_id = p_club_id) then
+    -- Sent again because the answer was lost.
+    return new_id;
   end if;
   perform private.check_pick_list_name(p_club_id, null, p_payload ->> 'name');
 
@@ -471,9 +474,8 @@ begin
     perform private.refuse(new_kind || 'Limit');
   end if;
 
-  insert into private.club_pick_lists (club_id, name, kind)
-  values (p_club_id, p_payload ->> 'name', new_kind)
-  returning id into new_id;
+  insert into private.club_pick_lists (id, club_id, name, kind)
+  values (new_id, p_club_id, p_payload ->> 'name', new_kind);
   return new_id;
 end;
 $$;

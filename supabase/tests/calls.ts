@@ -17,7 +17,9 @@ export async function listCalls(texts: string[]): Promise<Call[]> {
   const [{ procedures }, ids, words] = await Promise.all([readSchema(), listIds(), listWords()]);
   const valuesOf = (argument: string, type: string): string[] => {
     const values = isKey(argument)
-      ? (ids.get(argument.replace(/^p_|s$/g, "")) ?? ids.get("id") ?? [])
+      ? (ids.get(argument.replace(/^p_|s$/g, "").replace(/^(friend|member)_/, "user_")) ??
+        ids.get("id") ??
+        [])
       : (VALUES[type.replace("_", "")] ?? [...texts, ...(words.get(argument) ?? [])]);
     return values.map((value) => (type.startsWith("_") ? `{${value}}` : value));
   };

@@ -17,7 +17,7 @@ import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 
 import type { ClubBookChoice } from "./pickedBook";
-import { PickerRow } from "./PickerRow";
+import { type PickerBook, PickerRow } from "./PickerRow";
 import { PickerScanner } from "./PickerScanner";
 import { usePickerSearch } from "./usePickerSearch";
 
@@ -31,28 +31,31 @@ export interface ClubBookPickerProps {
   error: string | null;
   /** Captions of the books that can't be chosen, by their work. */
   listedBooks: ReadonlyMap<string, string>;
-  onSelect: (choice: ClubBookChoice) => void;
+  /** Also for books that neither source knows. */
+  canSearchIsbndb?: boolean;
+  onSelect: (choice: ClubBookChoice, book: PickerBook) => void;
   onCancel: () => void;
 }
 
 /** Where staff search or scan a book for their club. It changes nothing by itself. */
 export function ClubBookPicker(props: ClubBookPickerProps) {
-  const { isBusy, error, listedBooks, onSelect, onCancel } = props;
+  const { isBusy, error, listedBooks, canSearchIsbndb = true, onSelect, onCancel } = props;
   const { t } = useTranslation();
   const canScan = useCanScan();
   const [isScanning, setIsScanning] = useState(false);
   const [chosenId, setChosenId] = useState<string | null>(null);
   const { query, outcome, isSearching, ...searching } = usePickerSearch();
 
-  function choose(id: string, choice: ClubBookChoice) {
+  function choose(id: string, choice: ClubBookChoice, book: PickerBook) {
     setChosenId(id);
-    onSelect(choice);
+    onSelect(choice, book);
   }
-  const rowProps = (id: string, choice: ClubBookChoice) => ({
+  const rowProps = (id: string, choice: ClubBookChoice, book: PickerBook) => ({
+    book,
     isDisabled: isBusy,
     isChosen: isBusy && id === chosenId,
     error: id === chosenId ? error : null,
-    onPress: () => choose(id, choice),
+    onPress: () => choose(id, choice, book),
   });
 
   return (
@@ -95,9 +98,8 @@ export function ClubBookPicker(props: ClubBookPickerProps) {
           isBusy={isBusy}
           renderBook={(book) => (
             <PickerRow
-              book={book}
               caption={t("clubs.scannedResult")}
-              {...rowProps(book.isbn, { isbn: book.isbn })}
+              {...rowProps(book.isbn, { isbn: book.isbn }, book)}
             />
           )}
         />
@@ -106,26 +108,24 @@ export function ClubBookPicker(props: ClubBookPickerProps) {
       {outcome?.catalog?.map((book) => (
         <PickerRow
           key={book.workId}
-          book={book}
           caption={listedBooks.get(book.workId)}
-          {...rowProps(book.workId, { workId: book.workId })}
+          {...rowProps(book.workId, { workId: book.workId }, book)}
           isDisabled={isBusy || listedBooks.has(book.workId)}
         />
       ))}
       {outcome?.openLibrary?.map((book) => (
         <PickerRow
           key={book.openLibraryWorkId}
-          book={book}
-          {...rowProps(book.openLibraryWorkId, { openLibraryWorkId: book.openLibraryWorkId })}
+          {...rowProps(book.openLibraryWorkId, { openLibraryWorkId: book.openLibraryWorkId }, book)}
         />
       ))}
-      {!isSearching && outcome && (
+      {canSearchIsbndb && !isSearching && outcome && (
         <>
           <IsbndbSearch
             query={query}
             BookRow={IsbndbRow}
             picker={{
-              onPicked: (workId) => choose(ISBNDB, { workId }),
+              onPicked: (workId, book) => choose(ISBNDB, { workId }, book),
               confirmMessage: (title) => t("clubs.isbndb.confirm", { title }),
               confirmLabel: t("clubs.isbndb.use"),
               goneMessage: t("clubs.isbndb.gone"),

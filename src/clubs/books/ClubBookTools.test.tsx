@@ -17,6 +17,8 @@ jest.mock("expo-router", () => {
   const { useEffect } = jest.requireActual<typeof import("react")>("react");
   return { useFocusEffect: (effect: EffectCallback) => useEffect(effect, [effect]) };
 });
+// Below the books of Up next, and with tests of their own.
+jest.mock("@/picks/ClubPicks", () => ({ ClubPicks: () => null }));
 jest.mock("@/shell/navigation", () => ({ useOwnPage: () => ({ isShown: () => true }) }));
 
 configure({ asyncUtilTimeout: 5000 });

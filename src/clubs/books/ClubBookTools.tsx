@@ -1,12 +1,14 @@
+import { ClubPollStarter } from "@/picks/polls/ClubPollStarter";
+
 import type { ClubPartProps } from "../page/clubView";
 import { ClubBookOptions } from "./ClubBookOptions";
 import { ManageBooksSheet } from "./ManageBooksSheet";
 import { ReadingPlanSheets } from "./ReadingPlanSheets";
 import { useUpNextOrder } from "./useUpNextOrder";
 
-/** What staff open over the page: the options of `view.optionsBook`, and the sheet of all books. */
+/** What staff open over the page: the options of `view.optionsBook`, the sheet of all books, a new poll. */
 export function ClubBookTools(part: ClubPartProps) {
-  const { page, view } = part;
+  const { clubId, page, view, show } = part;
   const upNext = useUpNextOrder(part);
   // As it is now: it may have moved or gone since its options were opened.
   const optionsBook = page.books.find(({ id }) => id === view.optionsBook?.id);
@@ -15,6 +17,13 @@ export function ClubBookTools(part: ClubPartProps) {
       {view.isManagingBooks && <ManageBooksSheet {...part} upNext={upNext} />}
       {optionsBook && <ClubBookOptions {...part} book={optionsBook} upNext={upNext} />}
       <ReadingPlanSheets {...part} />
+      {view.isStartingPoll && (
+        <ClubPollStarter
+          clubId={clubId}
+          onClose={() => show({ isStartingPoll: false })}
+          onShowPoll={() => show({ isStartingPoll: false, tab: "overview" })}
+        />
+      )}
     </>
   );
 }

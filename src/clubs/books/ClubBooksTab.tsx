@@ -1,6 +1,8 @@
 import Library from "lucide-react-native/icons/library";
+import Vote from "lucide-react-native/icons/vote";
 import { useTranslation } from "react-i18next";
 
+import { ClubPicks } from "@/picks/ClubPicks";
 import { Button } from "@/ui/Button";
 import { ButtonRow } from "@/ui/ButtonRow";
 import { useFormatLocale } from "@/ui/formatLocale";
@@ -13,7 +15,8 @@ import { ClubBookTile } from "./ClubBookTile";
 import { ClubCovers } from "./ClubCovers";
 
 /** What the club reads next and has read. */
-export function ClubBooksTab({ clubId, club, page, role, view, show }: ClubPartProps) {
+export function ClubBooksTab(part: ClubPartProps) {
+  const { clubId, club, page, role, view, show } = part;
   const { t } = useTranslation();
   const locale = useFormatLocale();
   const { isUpNextExpanded, isReadTogetherExpanded } = view;
@@ -27,6 +30,14 @@ export function ClubBooksTab({ clubId, club, page, role, view, show }: ClubPartP
     <>
       {isStaff && (
         <ButtonRow>
+          <Button
+            label={t("clubs.polls.startAction")}
+            icon={Vote}
+            variant="secondary"
+            size="small"
+            disabled={club.isBusy}
+            onPress={() => show({ isStartingPoll: true })}
+          />
           <Button
             label={t("clubs.booksTab.manage")}
             icon={Library}
@@ -48,6 +59,7 @@ export function ClubBooksTab({ clubId, club, page, role, view, show }: ClubPartP
           <ClubBookTile key={book.id} {...{ book, place, width, onOptions }} />
         )}
       />
+      <ClubPicks {...part} />
       {readTogether.length > 0 && (
         <ClubCovers
           title={t("clubs.booksTab.readTogether")}

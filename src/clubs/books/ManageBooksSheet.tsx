@@ -1,14 +1,15 @@
 import { useTranslation } from "react-i18next";
 import { StyleSheet, useWindowDimensions, View } from "react-native";
 
+import { ClubPicks } from "@/picks/ClubPicks";
 import { openPage } from "@/shell/navigation";
 import { BottomSheet } from "@/ui/BottomSheet";
 import { Button } from "@/ui/Button";
 import { EmptyNote } from "@/ui/EmptyNote";
 import { ErrorText } from "@/ui/ErrorText";
 import { Spacing } from "@/ui/theme";
-import { ThemedText } from "@/ui/ThemedText";
 
+import { ClubSectionTitle } from "../page/ClubSectionTitle";
 import type { ClubPartProps } from "../page/clubView";
 import { ClubBookPicker } from "./ClubBookPicker";
 import { UpNextQueue } from "./UpNextQueue";
@@ -45,10 +46,7 @@ export function ManageBooksSheet({ upNext, ...part }: ManageBooksSheetProps) {
         </View>
       ) : (
         <>
-          <View style={styles.line}>
-            <ThemedText role="heading" aria-level={3} style={styles.title}>
-              {t("clubs.booksTab.upNextOrder")}
-            </ThemedText>
+          <ClubSectionTitle title={t("clubs.booksTab.upNextOrder")} isInSheet>
             <Button
               label={t("clubs.booksTab.addBook")}
               variant="secondary"
@@ -56,7 +54,7 @@ export function ManageBooksSheet({ upNext, ...part }: ManageBooksSheetProps) {
               disabled={isBusy}
               onPress={() => show({ picker: "upcoming" })}
             />
-          </View>
+          </ClubSectionTitle>
           {upNext.books.length > 0 ? (
             <UpNextQueue
               books={upNext.books}
@@ -71,6 +69,7 @@ export function ManageBooksSheet({ upNext, ...part }: ManageBooksSheetProps) {
           ) : (
             <EmptyNote>{t("clubs.booksTab.nothingUpNext")}</EmptyNote>
           )}
+          <ClubPicks {...part} isManaging />
         </>
       )}
     </BottomSheet>
@@ -98,6 +97,5 @@ function ClubError({ club }: Pick<ClubPartProps, "club">) {
 
 const styles = StyleSheet.create({
   line: { flexDirection: "row", flexWrap: "wrap", alignItems: "center", gap: Spacing.two },
-  title: { flexGrow: 1, fontWeight: 700 },
   error: { flex: 1 },
 });

@@ -9,8 +9,11 @@ import { LoadingIndicator } from "@/ui/LoadingIndicator";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 
+/** What shows of a book before it is in the catalog. */
+export type PickerBook = Pick<SearchListing, "title" | "authors" | "coverUrl">;
+
 interface PickerRowProps {
-  book: Pick<SearchListing, "title" | "authors" | "coverUrl">;
+  book: PickerBook;
   /** What sets this book apart, such as its place in the club. */
   caption?: string;
   isDisabled?: boolean;

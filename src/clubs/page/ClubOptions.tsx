@@ -3,12 +3,14 @@ import BookOpen from "lucide-react-native/icons/book-open";
 import Ellipsis from "lucide-react-native/icons/ellipsis";
 import Flag from "lucide-react-native/icons/flag";
 import LogOut from "lucide-react-native/icons/log-out";
+import MessageCircle from "lucide-react-native/icons/message-circle";
 import Settings from "lucide-react-native/icons/settings";
 import { useState } from "react";
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
-import { openPage } from "@/shell/navigation";
+import { getClubConversationId } from "@/chat/conversations";
+import { openPage, useOwnPage } from "@/shell/navigation";
 import { ActionMenu, type MenuAction } from "@/ui/ActionMenu";
 import { useLoad } from "@/ui/hooks";
 import { IconButton } from "@/ui/IconButton";
@@ -35,6 +37,7 @@ export function ClubOptions({ clubId, club, show, isReportSent, isWaiting }: Clu
   const { t } = useTranslation();
   const [isOpen, setIsOpen] = useState(false);
   const { data: page, userId } = club;
+  const ownPage = useOwnPage();
   const role = page?.role ?? null;
   const { data: requestCount = 0 } = useLoad(
     async () => (isStaffRole(role) ? countClubRequests(clubId) : 0),
@@ -91,6 +94,13 @@ export function ClubOptions({ clubId, club, show, isReportSent, isWaiting }: Clu
     });
   }
 
+  async function openChat() {
+    const conversationId = await getClubConversationId(clubId);
+    if (!conversationId) throw new Error(t("clubs.unavailable"));
+    if (!ownPage.isShown()) return;
+    openPage({ pathname: "/chat/[conversationId]", params: { conversationId } });
+  }
+
   return (
     <>
       <Stack.Screen
@@ -100,6 +110,15 @@ export function ClubOptions({ clubId, club, show, isReportSent, isWaiting }: Clu
           headerRight: () => (
             <View style={styles.header}>
               {isWaiting && <LoadingIndicator />}
+              {role && (
+                <IconButton
+                  icon={MessageCircle}
+                  label={t("clubs.chat")}
+                  onPress={() => void club.run(openChat, false)}
+                  disabled={club.isBusy}
+                  isPlain
+                />
+              )}
               {actions.length > 0 && (
                 <IconButton
                   icon={Ellipsis}

@@ -3,7 +3,12 @@ import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
 import { ClubMeetings } from "@/meetings/ClubMeetings";
+import { ClubPickOverview } from "@/picks/ClubPickOverview";
+import { getClubPickSettings } from "@/picks/clubPicks";
+import { ClubPollCard } from "@/picks/polls/ClubPollCard";
+import { VoteNextCard } from "@/picks/VoteNextCard";
 import { Button } from "@/ui/Button";
+import { useLoad } from "@/ui/hooks";
 import { IconButton } from "@/ui/IconButton";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
@@ -18,10 +23,19 @@ import { CurrentBookCard } from "./CurrentBookCard";
 export function ClubOverviewTab({ clubId, club, page, role, show }: ClubPartProps) {
   const { t } = useTranslation();
   const isStaff = isStaffRole(role);
+  // Without an answer, what it would add stays away.
+  const { data: picks } = useLoad(() => getClubPickSettings(clubId), [clubId]);
   const current = page.books.find(({ status }) => status === "current");
 
   return (
     <View style={styles.tab}>
+      <ClubPollCard
+        clubId={clubId}
+        isStaff={isStaff}
+        books={page.books}
+        onBooksChanged={() => void club.refreshAfterWrite()}
+        onRefused={() => void club.refresh()}
+      />
       <View style={styles.section}>
         <ClubSectionTitle title={t("clubs.booksTab.readingNow")}>
           {isStaff && current && (
@@ -37,7 +51,7 @@ export function ClubOverviewTab({ clubId, club, page, role, show }: ClubPartProp
           )}
         </ClubSectionTitle>
         {current ? (
-          <CurrentBookCard book={current} />
+          <CurrentBookCard clubId={clubId} book={current} />
         ) : (
           <>
             <ThemedText themeColor="textSecondary">{t("clubs.noCurrent")}</ThemedText>
@@ -60,12 +74,21 @@ export function ClubOverviewTab({ clubId, club, page, role, show }: ClubPartProp
         books={page.books}
         onChanged={() => void club.refresh()}
       />
+      {picks?.lists.some((list) => list.kind === "voted" && list.is_enabled) && (
+        <VoteNextCard onPress={() => show({ tab: "books" })} />
+      )}
       {club.userId && (
         <ClubAnnouncements
           clubId={clubId}
           userId={club.userId}
           isStaff={isStaff}
           onChanged={() => void club.refresh()}
+        />
+      )}
+      {picks && (
+        <ClubPickOverview
+          featured={picks.sections.featured ? picks.featured_book : null}
+          lists={picks.sections.picks ? picks.overview_lists : []}
         />
       )}
     </View>

@@ -1,9 +1,7 @@
 import { useTranslation } from "react-i18next";
-import { Pressable, StyleSheet, View } from "react-native";
+import { View } from "react-native";
 
-import { openPage } from "@/shell/navigation";
-import { BookLine } from "@/ui/BookLine";
-import { Spacing } from "@/ui/theme";
+import { PickBook } from "@/picks/PickBook";
 
 import type { ClubPreviewBook } from "../clubs";
 import { ClubSectionTitle } from "./ClubSectionTitle";
@@ -23,27 +21,11 @@ export function ClubPreview({ books }: { books: readonly ClubPreviewBook[] }) {
     return (
       <View key={status}>
         <ClubSectionTitle title={t(title)} />
-        {group.map(({ work_id: workId, ...book }, index) => (
-          <Pressable
-            // A club may have read a book twice.
-            key={`${index} ${workId}`}
-            role="link"
-            onPress={() => openPage({ pathname: "/book/[workId]", params: { workId } })}
-            style={({ pressed }) => [styles.row, pressed && styles.pressed]}
-          >
-            <BookLine
-              title={book.title}
-              author={book.authors.join(", ")}
-              coverUrl={book.cover_url}
-            />
-          </Pressable>
+        {group.map((book, index) => (
+          // A club may have read a book twice.
+          <PickBook key={`${index} ${book.work_id}`} book={book} />
         ))}
       </View>
     );
   });
 }
-
-const styles = StyleSheet.create({
-  row: { paddingVertical: Spacing.two },
-  pressed: { opacity: 0.7 },
-});

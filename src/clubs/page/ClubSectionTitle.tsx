@@ -6,14 +6,21 @@ import { ThemedText } from "@/ui/ThemedText";
 
 interface ClubSectionTitleProps {
   title: string;
+  /** For a part of a sheet, which has a title of its own. */
+  isInSheet?: boolean;
   /** At the end of the line, such as a small button. */
   children?: ReactNode;
 }
 
-export function ClubSectionTitle({ title, children }: ClubSectionTitleProps) {
+export function ClubSectionTitle({ title, isInSheet = false, children }: ClubSectionTitleProps) {
   return (
     <View style={styles.line}>
-      <ThemedText type="subtitle" role="heading" aria-level={2} style={styles.title}>
+      <ThemedText
+        type={isInSheet ? "default" : "subtitle"}
+        role="heading"
+        aria-level={isInSheet ? 3 : 2}
+        style={[styles.title, isInSheet ? styles.small : styles.large]}
+      >
         {title}
       </ThemedText>
       {children}
@@ -29,5 +36,7 @@ const styles = StyleSheet.create({
     alignItems: "center",
     gap: Spacing.two,
   },
-  title: { flexGrow: 1, flexShrink: 1, fontSize: 21, lineHeight: 28 },
+  title: { flexGrow: 1, flexShrink: 1 },
+  large: { fontSize: 21, lineHeight: 28 },
+  small: { fontWeight: 700 },
 });

@@ -1,13 +1,13 @@
 import { useTranslation } from "react-i18next";
 import { View } from "react-native";
 
+import { VisitorPicks } from "@/picks/VisitorPicks";
 import { Button } from "@/ui/Button";
 import { ThemedText } from "@/ui/ThemedText";
 
 import { type ClubPage, getVisibleRequestStatus } from "../clubPage";
 import { cancelClubRequest, joinPublicClub, requestClubMembership } from "../membership";
 import type { ClubState } from "../useClub";
-import { ClubPreview } from "./ClubPreview";
 
 interface ClubVisitProps {
   clubId: string;
@@ -43,7 +43,7 @@ export function ClubVisit({ clubId, club, page: { listing, preview } }: ClubVisi
         />
       )}
       {listing.has_public_preview ? (
-        <ClubPreview books={preview} />
+        <VisitorPicks clubId={clubId} reading={preview} />
       ) : (
         <ThemedText themeColor="textSecondary">{t("clubs.directory.previewHidden")}</ThemedText>
       )}

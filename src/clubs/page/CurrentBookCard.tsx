@@ -10,12 +10,18 @@ import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 
 import type { ClubBook } from "../clubs";
+import { ClubReadCard } from "./ClubReadCard";
 import { MyBookStatus } from "./MyBookStatus";
 
 const COVER_WIDTH = 96;
 
-/** The book that the club reads now, and how far this reader is in it. */
-export function CurrentBookCard({ book }: { book: ClubBook }) {
+interface CurrentBookCardProps {
+  clubId: string;
+  book: ClubBook;
+}
+
+/** The book that the club reads now, how far this reader is in it, and who reads along. */
+export function CurrentBookCard({ clubId, book }: CurrentBookCardProps) {
   const { t } = useTranslation();
   const { work_id: workId, works: work } = book;
   const title = work?.title ?? t("clubs.unavailableBook");
@@ -44,6 +50,7 @@ export function CurrentBookCard({ book }: { book: ClubBook }) {
           <MyBookStatus workId={workId} clubBookId={book.id} />
         </View>
       </Pressable>
+      <ClubReadCard clubId={clubId} clubBookId={book.id} />
     </PageCard>
   );
 }

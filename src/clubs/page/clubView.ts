@@ -23,6 +23,7 @@ export interface ClubView {
   picker: "current" | "upcoming" | null;
   isReporting: boolean;
   isManagingBooks: boolean;
+  isStartingPoll: boolean;
   /** All books of Up next, or of Read together, stand on the books tab. */
   isUpNextExpanded: boolean;
   isReadTogetherExpanded: boolean;
@@ -55,6 +56,7 @@ export const START_VIEW: ClubView = {
   picker: null,
   isReporting: false,
   isManagingBooks: false,
+  isStartingPoll: false,
   isUpNextExpanded: false,
   isReadTogetherExpanded: false,
   optionsBook: null,
@@ -70,6 +72,7 @@ export function getClubBackStep(view: ClubView): Partial<ClubView> | null {
   if (view.picker) return { picker: null };
   if (view.isReporting) return { isReporting: false };
   if (view.isManagingBooks) return { isManagingBooks: false };
+  if (view.isStartingPoll) return { isStartingPoll: false };
   if (view.tab !== "overview") return { tab: "overview" };
   return null;
 }

@@ -9,9 +9,7 @@ import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
 import { shareLink } from "@/people/shareLink";
-import { buildJoinLink } from "@/shell/joinLinks";
 import { Button } from "@/ui/Button";
-import { Card } from "@/ui/Card";
 import { ConfirmMenu } from "@/ui/ConfirmMenu";
 import { formatDate } from "@/ui/days";
 import { ErrorText } from "@/ui/ErrorText";
@@ -21,69 +19,60 @@ import { IconButton } from "@/ui/IconButton";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 
+import { buildInviteLink } from "../inviteCodes";
 import { type ClubInvite, createClubInvite, revokeClubInvite } from "../membership";
-import { ManageSection } from "./ManageSection";
-import type { ClubSettingsPartProps } from "./parts";
+import { ManageDivider, ManageSection } from "./ManageSection";
+import type { ClubSettingsPartProps } from "./useClubChanges";
 
 /** The codes that let whoever has them join, each to copy, to share or to take back. */
-export function ClubInvites({ clubId, club, page }: ClubSettingsPartProps) {
+export function ClubInvites({ club, page }: ClubSettingsPartProps) {
   const { t } = useTranslation();
   const [copiedId, setCopiedId] = useState<string | null>(null);
-  const [revoked, setRevoked] = useState<ClubInvite | null>(null);
-
-  const copy = useAction(
-    async ({ id, code }: ClubInvite) => {
-      setCopiedId(null);
-      if (!(await setStringAsync(code))) throw new Error(t("clubs.copyFailed"));
-      setCopiedId(id);
-    },
-    { fallback: t("clubs.copyFailed") },
-  );
-  const share = useAction(
-    async ({ id, code }: ClubInvite) => {
-      setCopiedId(null);
-      const link = buildJoinLink("code", code);
-      const message = t("clubs.inviteShareMessage", { club: page.club.name, link });
-      if ((await shareLink({ link, message })) === "copied") setCopiedId(id);
-    },
-    { fallback: t("clubs.shareFailed") },
-  );
+  const [revokedId, setRevokedId] = useState<string | null>(null);
 
   return (
     <ManageSection title={t("clubs.invites")}>
       <ThemedText type="small" themeColor="textSecondary">
         {t("clubs.inviteLinkHelp")}
       </ThemedText>
-      <ErrorText message={copy.error ?? share.error} />
       {page.invites.map((invite) => (
         <InviteRow
           key={invite.id}
           invite={invite}
+          clubName={page.club.name}
+          isBusy={club.isBusy}
           isCopied={invite.id === copiedId}
-          isBusy={club.isBusy || copy.isBusy}
-          onShare={() => void share.run(invite)}
-          onCopy={() => void copy.run(invite)}
-          onRevoke={() => setRevoked(invite)}
+          onCopied={(isCopied) => setCopiedId(isCopied ? invite.id : null)}
+          onRevoke={() => setRevokedId(invite.id)}
         />
       ))}
+      {page.invites.length > 0 && <ManageDivider />}
       <Button
         label={t("clubs.createInvite")}
         icon={Plus}
         size="small"
         variant="secondary"
-        loading={club.isBusy}
-        onPress={() => void club.run(() => createClubInvite(clubId))}
+        loading={club.isSaving("invite")}
+        disabled={club.isBusy}
+        onPress={() => void club.change("invite", () => createClubInvite(page.club.id))}
       />
+      <ErrorText message={club.errorOf("invite")} />
       <ConfirmMenu
-        visible={revoked !== null}
+        // It may be gone already, revoked by somebody else.
+        visible={page.invites.some(({ id }) => id === revokedId)}
         title={t("clubs.revokeConfirm")}
         confirmLabel={t("clubs.revoke")}
-        isBusy={club.isBusy}
-        error={club.error}
+        isBusy={club.isSaving("revoke")}
+        error={club.errorOf("revoke")}
         onConfirm={async () => {
-          if (revoked && (await club.run(() => revokeClubInvite(revoked.id)))) setRevoked(null);
+          if (!revokedId) return;
+          const isRevoked = await club.change("revoke", () => revokeClubInvite(revokedId));
+          if (isRevoked) setRevokedId(null);
         }}
-        onClose={() => setRevoked(null)}
+        onClose={() => {
+          setRevokedId(null);
+          club.clearRunError();
+        }}
       />
     </ManageSection>
   );
@@ -91,55 +80,86 @@ export function ClubInvites({ clubId, club, page }: ClubSettingsPartProps) {
 
 interface InviteRowProps {
   invite: ClubInvite;
-  isCopied: boolean;
+  clubName: string;
   isBusy: boolean;
-  onShare: () => void;
-  onCopy: () => void;
+  /** This is what the clipboard got last. */
+  isCopied: boolean;
+  onCopied: (isCopied: boolean) => void;
   onRevoke: () => void;
 }
 
-function InviteRow({ invite, isCopied, isBusy, ...props }: InviteRowProps) {
+function InviteRow({ invite, clubName, isBusy, isCopied, onCopied, onRevoke }: InviteRowProps) {
   const { t } = useTranslation();
   const locale = useFormatLocale();
   const { code, expires_at: expiresAt } = invite;
+
+  const copy = useAction(
+    async () => {
+      onCopied(false);
+      if (!(await setStringAsync(code))) throw new Error(t("clubs.copyFailed"));
+      onCopied(true);
+    },
+    { fallback: t("clubs.copyFailed") },
+  );
+  const share = useAction(
+    async () => {
+      onCopied(false);
+      const link = buildInviteLink(code);
+      const message = t("clubs.inviteShareMessage", { club: clubName, link });
+      onCopied((await shareLink({ link, message })) === "copied");
+    },
+    { fallback: t("clubs.shareFailed") },
+  );
+
   return (
-    <Card>
-      <ThemedText type="code" selectable>
-        {code}
-      </ThemedText>
-      {expiresAt && (
-        <ThemedText type="small" themeColor="textSecondary">
-          {t("clubs.inviteExpires", { date: formatDate(expiresAt, locale) })}
+    <>
+      <ManageDivider />
+      <View style={styles.invite}>
+        <ThemedText type="code" selectable>
+          {code}
         </ThemedText>
-      )}
-      <View style={styles.tools}>
-        <Button
-          label={t("clubs.shareLink")}
-          icon={Share}
-          size="small"
-          variant="secondary"
-          disabled={isBusy}
-          onPress={props.onShare}
-        />
-        <IconButton
-          icon={isCopied ? Check : Copy}
-          label={t(isCopied ? "clubs.copied" : "clubs.copyCode")}
-          disabled={isBusy}
-          onPress={props.onCopy}
-          isPlain
-        />
-        <IconButton
-          icon={Trash2}
-          label={t("clubs.revoke")}
-          disabled={isBusy}
-          onPress={props.onRevoke}
-          isPlain
-        />
+        {expiresAt && (
+          <ThemedText type="small" themeColor="textSecondary">
+            {t("clubs.inviteExpires", { date: formatDate(expiresAt, locale) })}
+          </ThemedText>
+        )}
+        <View style={styles.tools}>
+          <Button
+            label={t("clubs.shareLink")}
+            icon={Share}
+            size="small"
+            variant="secondary"
+            disabled={isBusy}
+            onPress={() => {
+              copy.clearError();
+              void share.run();
+            }}
+          />
+          <IconButton
+            icon={isCopied ? Check : Copy}
+            label={t(isCopied ? "clubs.copied" : "clubs.copyCode")}
+            disabled={isBusy}
+            onPress={() => {
+              share.clearError();
+              void copy.run();
+            }}
+            isPlain
+          />
+          <IconButton
+            icon={Trash2}
+            label={t("clubs.revoke")}
+            disabled={isBusy}
+            onPress={onRevoke}
+            isPlain
+          />
+        </View>
+        <ErrorText message={copy.error ?? share.error} />
       </View>
-    </Card>
+    </>
   );
 }
 
 const styles = StyleSheet.create({
+  invite: { gap: Spacing.one },
   tools: { flexDirection: "row", alignItems: "center", gap: Spacing.two },
 });

@@ -2,6 +2,7 @@ import Check from "lucide-react-native/icons/check";
 import X from "lucide-react-native/icons/x";
 import { useState } from "react";
 import { useTranslation } from "react-i18next";
+import { StyleSheet, View } from "react-native";
 
 import { nameOrUsername, toPerson } from "@/people/person";
 import { PersonRow } from "@/people/PersonRow";
@@ -13,6 +14,7 @@ import { useFormatLocale } from "@/ui/formatLocale";
 import { useAction, usePagedList } from "@/ui/hooks";
 import { InlinePrompt } from "@/ui/InlinePrompt";
 import { LoadingOrError } from "@/ui/LoadingOrError";
+import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 
 import {
@@ -21,7 +23,7 @@ import {
   getClubRequests,
   respondToClubRequest,
 } from "../membership";
-import { ManageSection } from "./ManageSection";
+import { ManageDivider, ManageSection } from "./ManageSection";
 
 interface ClubRequestsProps {
   clubId: string;
@@ -29,9 +31,16 @@ interface ClubRequestsProps {
   onAnswered: () => void;
 }
 
+interface Answer {
+  userId: string;
+  isApproval: boolean;
+}
+
 /** Those who have asked to join, the first to ask at the top; nothing when nobody waits. */
 export function ClubRequests({ clubId, onAnswered }: ClubRequestsProps) {
   const { t } = useTranslation();
+  /** Chosen, but not confirmed yet. */
+  const [chosen, setChosen] = useState<Answer | null>(null);
   const requests = usePagedList<ClubJoinRequest>(
     async (loaded) => {
       const items = await getClubRequests(clubId, loaded.at(-1) ?? null);
@@ -39,13 +48,15 @@ export function ClubRequests({ clubId, onAnswered }: ClubRequestsProps) {
     },
     (request) => request.user_id,
     [clubId],
-    { fallback: t("clubs.settings.loadFailed") },
+    { on: "focus", fallback: t("clubs.settings.loadFailed") },
   );
-  const { items = [], error, moreError, hasMore, isLoadingMore } = requests;
+  const { items = [], error, moreError, hasMore, isLoading, isLoadingMore } = requests;
+
   const answer = useAction(
-    async (userId: string, isApproved: boolean) => {
+    async ({ userId, isApproval }: Answer) => {
+      setChosen(null);
       try {
-        await respondToClubRequest(clubId, userId, isApproved);
+        await respondToClubRequest(clubId, userId, isApproval);
       } catch (failure) {
         // Somebody else may have answered it.
         void requests.reload();
@@ -58,18 +69,24 @@ export function ClubRequests({ clubId, onAnswered }: ClubRequestsProps) {
     { fallback: t("clubs.settings.responseFailed") },
   );
 
-  if (items.length === 0 && !error && !answer.error) return null;
+  if (items.length === 0 && !hasMore && !error && !answer.error) return null;
   return (
     <ManageSection title={t("clubs.settings.requests")}>
       <ErrorText message={answer.error} />
-      {error && <LoadingOrError error={error} onRetry={() => void requests.reload()} />}
-      {items.map((request) => (
-        <RequestRow
-          key={request.user_id}
-          request={request}
-          isBusy={answer.isBusy}
-          onAnswer={(isApproved) => void answer.run(request.user_id, isApproved)}
-        />
+      {error && (
+        <LoadingOrError error={isLoading ? null : error} onRetry={() => void requests.reload()} />
+      )}
+      {items.map((request, index) => (
+        <View key={request.user_id} style={styles.request}>
+          {index > 0 && <ManageDivider />}
+          <RequestRow
+            request={request}
+            isBusy={answer.isBusy}
+            chosen={chosen?.userId === request.user_id ? chosen : null}
+            onChoose={setChosen}
+            onConfirm={(confirmed) => void answer.run(confirmed)}
+          />
+        </View>
       ))}
       {moreError && <LoadingOrError error={moreError} onRetry={() => void requests.loadMore()} />}
       {hasMore && !moreError && (
@@ -77,7 +94,7 @@ export function ClubRequests({ clubId, onAnswered }: ClubRequestsProps) {
           label={t("clubs.settings.loadMoreRequests")}
           variant="secondary"
           size="small"
-          loading={isLoadingMore}
+          loading={isLoadingMore || items.length === 0}
           onPress={() => void requests.loadMore()}
         />
       )}
@@ -88,16 +105,17 @@ export function ClubRequests({ clubId, onAnswered }: ClubRequestsProps) {
 interface RequestRowProps {
   request: ClubJoinRequest;
   isBusy: boolean;
-  onAnswer: (isApproved: boolean) => void;
+  chosen: Answer | null;
+  onChoose: (answer: Answer | null) => void;
+  onConfirm: (answer: Answer) => void;
 }
 
-function RequestRow({ request, isBusy, onAnswer }: RequestRowProps) {
+function RequestRow({ request, isBusy, chosen, onChoose, onConfirm }: RequestRowProps) {
   const { t } = useTranslation();
   const locale = useFormatLocale();
-  const [isApproving, setIsApproving] = useState<boolean | null>(null);
-  const { profiles: profile, requested_at: askedAt } = request;
+  const { user_id: userId, profiles: profile, requested_at: askedAt } = request;
   const date = formatShortDate(askedAt, locale, new Date());
-  const person = profile && toPerson({ id: request.user_id, ...profile });
+  const person = profile && toPerson({ id: userId, ...profile });
   const name = person ? nameOrUsername(person) : t("clubs.unavailableMember");
 
   return (
@@ -110,7 +128,17 @@ function RequestRow({ request, isBusy, onAnswer }: RequestRowProps) {
       ) : (
         <ThemedText>{`${name} · ${t("clubs.settings.requestedOn", { date })}`}</ThemedText>
       )}
-      {isApproving === null ? (
+      {chosen ? (
+        <InlinePrompt
+          message={t(`clubs.settings.${chosen.isApproval ? "approveConfirm" : "rejectConfirm"}`, {
+            name,
+          })}
+          primaryLabel={t(`clubs.settings.${chosen.isApproval ? "approve" : "reject"}`)}
+          onPrimary={() => onConfirm(chosen)}
+          secondaryLabel={t("common.cancel")}
+          onSecondary={() => onChoose(null)}
+        />
+      ) : (
         <ButtonRow>
           <Button
             label={t("clubs.settings.approve")}
@@ -118,7 +146,7 @@ function RequestRow({ request, isBusy, onAnswer }: RequestRowProps) {
             icon={Check}
             size="small"
             disabled={isBusy}
-            onPress={() => setIsApproving(true)}
+            onPress={() => onChoose({ userId, isApproval: true })}
           />
           <Button
             label={t("clubs.settings.reject")}
@@ -127,23 +155,12 @@ function RequestRow({ request, isBusy, onAnswer }: RequestRowProps) {
             size="small"
             variant="secondary"
             disabled={isBusy}
-            onPress={() => setIsApproving(false)}
+            onPress={() => onChoose({ userId, isApproval: false })}
           />
         </ButtonRow>
-      ) : (
-        <InlinePrompt
-          message={t(`clubs.settings.${isApproving ? "approveConfirm" : "rejectConfirm"}`, {
-            name,
-          })}
-          primaryLabel={t(`clubs.settings.${isApproving ? "approve" : "reject"}`)}
-          onPrimary={() => {
-            setIsApproving(null);
-            onAnswer(isApproving);
-          }}
-          secondaryLabel={t("common.cancel")}
-          onSecondary={() => setIsApproving(null)}
-        />
       )}
     </>
   );
 }
+
+const styles = StyleSheet.create({ request: { gap: Spacing.three } });

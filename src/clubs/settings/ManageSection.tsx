@@ -1,16 +1,45 @@
 import type { ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
 
-import { SettingsSection } from "@/settings/SettingsSection";
+import { RaisedSurfaceContext } from "@/ui/raisedSurface";
 import { Spacing } from "@/ui/theme";
+import { ThemedText } from "@/ui/ThemedText";
+import { useTheme } from "@/ui/useTheme";
 
-/** A part of the page whose things need room between them. */
-export function ManageSection({ title, children }: { title: string; children: ReactNode }) {
+interface ManageSectionProps {
+  title: string;
+  /** What is done here can't be taken back. */
+  isDanger?: boolean;
+  children: ReactNode;
+}
+
+/** A part of the settings page, on a card. */
+export function ManageSection({ title, isDanger = false, children }: ManageSectionProps) {
+  const { backgroundElement } = useTheme();
   return (
-    <SettingsSection title={title}>
-      <View style={styles.content}>{children}</View>
-    </SettingsSection>
+    <View style={styles.section}>
+      <ThemedText
+        type="smallBold"
+        themeColor={isDanger ? "danger" : "accent"}
+        role="heading"
+        aria-level={2}
+      >
+        {title}
+      </ThemedText>
+      <RaisedSurfaceContext value>
+        <View style={[styles.card, { backgroundColor: backgroundElement }]}>{children}</View>
+      </RaisedSurfaceContext>
+    </View>
   );
 }
 
-const styles = StyleSheet.create({ content: { gap: Spacing.three, paddingTop: Spacing.one } });
+export function ManageDivider() {
+  const { border } = useTheme();
+  return <View style={[styles.divider, { backgroundColor: border }]} />;
+}
+
+const styles = StyleSheet.create({
+  section: { gap: Spacing.two },
+  card: { padding: Spacing.three, borderRadius: Spacing.three, gap: Spacing.three },
+  divider: { height: StyleSheet.hairlineWidth },
+});

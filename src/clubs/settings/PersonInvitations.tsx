@@ -2,11 +2,13 @@ import Search from "lucide-react-native/icons/search";
 import UserPlus from "lucide-react-native/icons/user-plus";
 import { useState } from "react";
 import { useTranslation } from "react-i18next";
+import { View } from "react-native";
 
 import { PersonRow } from "@/people/PersonRow";
 import { searchPeople } from "@/people/profiles";
 import { Button } from "@/ui/Button";
 import { EmptyNote } from "@/ui/EmptyNote";
+import { ErrorText } from "@/ui/ErrorText";
 import { useDebounced, useLoad } from "@/ui/hooks";
 import { IconButton } from "@/ui/IconButton";
 import { LoadingOrError } from "@/ui/LoadingOrError";
@@ -14,36 +16,24 @@ import { TextField } from "@/ui/TextField";
 
 import { createClubInvitation } from "../membership";
 import { ManageSection } from "./ManageSection";
-import type { ClubSettingsPartProps } from "./parts";
+import type { ClubSettingsPartProps } from "./useClubChanges";
 
-const SEARCH_MIN_LENGTH = 3;
-const SEARCH_DELAY_MS = 350;
+/** Shorter names are looked for only when asked. */
+const INVITE_SEARCH_MIN_LENGTH = 3;
+const INVITE_SEARCH_DELAY_MS = 350;
 
 /** Finds people by name and asks them in. */
-export function PersonInvitations({ clubId, club, page }: ClubSettingsPartProps) {
+export function PersonInvitations({ club, page }: ClubSettingsPartProps) {
   const { t } = useTranslation();
-  const [text, setText] = useState("");
-  const [sentQuery, setSentQuery] = useState("");
+  const search = useInviteeSearch();
   const [invitedIds, setInvitedIds] = useState<readonly string[]>([]);
-  const [invitingId, setInvitingId] = useState<string | null>(null);
-
-  const typed = text.replace(/^@/, "").trim();
-  const settled = useDebounced(typed, SEARCH_DELAY_MS);
-  // Short names are looked for only when asked.
-  const isWanted = typed === sentQuery || (typed === settled && typed.length >= SEARCH_MIN_LENGTH);
-  const query = isWanted ? typed : "";
-  const search = useLoad(async () => (query ? searchPeople(query) : []), [query], {
-    fallback: t("clubs.invitationFailed"),
-  });
-  const found = search.data?.filter(
+  const people = search.people?.filter(
     ({ id }) => id !== club.userId && !page.members.some((member) => member.user_id === id),
   );
 
   async function invite(personId: string) {
-    setInvitingId(personId);
-    const isSent = await club.run(() => createClubInvitation(clubId, personId), false);
-    if (isSent) setInvitedIds((ids) => [...ids, personId]);
-    setInvitingId(null);
+    const send = () => createClubInvitation(page.club.id, personId);
+    if (await club.change(personId, send, false)) setInvitedIds((ids) => [...ids, personId]);
   }
 
   return (
@@ -51,48 +41,80 @@ export function PersonInvitations({ clubId, club, page }: ClubSettingsPartProps)
       <TextField
         label={t("clubs.inviteSearchLabel")}
         placeholder={t("clubs.inviteSearchPlaceholder")}
-        value={text}
-        onChangeText={setText}
+        value={search.text}
+        onChangeText={search.setText}
         maxLength={100}
         autoCorrect={false}
         autoCapitalize="none"
         returnKeyType="search"
-        onSubmitEditing={() => setSentQuery(typed)}
+        onSubmitEditing={search.submit}
         accessory={
           <IconButton
             icon={Search}
             label={t("clubs.inviteSearch")}
-            onPress={() => setSentQuery(typed)}
-            loading={query !== "" && search.isLoading}
-            disabled={typed === ""}
+            onPress={search.submit}
+            loading={search.isSearching}
+            disabled={search.typed === ""}
             isPlain
           />
         }
       />
-      {search.error && <LoadingOrError error={search.error} onRetry={() => void search.reload()} />}
-      {query !== "" && found?.length === 0 && <EmptyNote>{t("clubs.inviteSearchEmpty")}</EmptyNote>}
-      {found?.map((person) => {
+      {search.error && <LoadingOrError error={search.error} onRetry={search.retry} />}
+      {people?.length === 0 && search.isSettled && (
+        <EmptyNote>{t("clubs.inviteSearchEmpty")}</EmptyNote>
+      )}
+      {people?.map((person) => {
         const isInvited = invitedIds.includes(person.id);
         const label = t(isInvited ? "clubs.invitationSent" : "clubs.sendInvitation");
         return (
-          <PersonRow
-            key={person.id}
-            person={person}
-            actions={
-              <Button
-                label={label}
-                accessibilityLabel={`${label}: @${person.username}`}
-                icon={UserPlus}
-                size="small"
-                variant={isInvited ? "secondary" : "primary"}
-                loading={invitingId === person.id}
-                disabled={isInvited || club.isBusy}
-                onPress={() => void invite(person.id)}
-              />
-            }
-          />
+          <View key={person.id}>
+            <PersonRow
+              person={person}
+              actions={
+                <Button
+                  label={label}
+                  accessibilityLabel={`${label}: @${person.username}`}
+                  icon={UserPlus}
+                  size="small"
+                  variant={isInvited ? "secondary" : "primary"}
+                  loading={club.isSaving(person.id)}
+                  disabled={isInvited || club.isBusy}
+                  onPress={() => void invite(person.id)}
+                />
+              }
+            />
+            <ErrorText message={club.errorOf(person.id)} />
+          </View>
         );
       })}
     </ManageSection>
   );
+}
+
+function useInviteeSearch() {
+  const { t } = useTranslation();
+  const [text, setText] = useState("");
+  const [submitted, setSubmitted] = useState("");
+  const typed = text.trim().replace(/^@/, "").trim();
+  const settled = useDebounced(typed, INVITE_SEARCH_DELAY_MS);
+  const isLongEnough = Math.min(typed.length, settled.length) >= INVITE_SEARCH_MIN_LENGTH;
+  const query = typed === submitted ? typed : isLongEnough ? settled : "";
+  const { data, error, isLoading, reload } = useLoad(
+    async () => (query === "" ? null : searchPeople(query)),
+    [query],
+    { fallback: t("clubs.invitationFailed") },
+  );
+
+  return {
+    text,
+    setText,
+    typed,
+    submit: () => setSubmitted(typed),
+    people: data,
+    /** What was found is for what stands in the field now. */
+    isSettled: typed === query,
+    isSearching: isLoading && query !== "",
+    error: isLoading ? null : error,
+    retry: () => void reload(),
+  };
 }

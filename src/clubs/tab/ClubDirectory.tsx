@@ -3,6 +3,7 @@ import { useState } from "react";
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
+import { GenreSelector } from "@/discover/GenreSelector";
 import { IconButton } from "@/ui/IconButton";
 import { PagedList } from "@/ui/PagedList";
 import { SearchField } from "@/ui/SearchField";
@@ -10,7 +11,6 @@ import { Spacing } from "@/ui/theme";
 
 import type { DirectoryClub } from "../clubs";
 import { DirectoryClubCard } from "./DirectoryClubCard";
-import { GenreFilter } from "./GenreFilter";
 import type { ClubDirectoryState } from "./useClubDirectory";
 
 /** Looks for clubs by their words and genres. */
@@ -39,7 +39,7 @@ export function ClubDirectory({ search, genres, setGenres, clubs }: ClubDirector
           onPress={() => setIsFilterOpen(true)}
         />
       </View>
-      <GenreFilter
+      <GenreSelector
         genres={genres}
         onApply={setGenres}
         isOpen={isFilterOpen}

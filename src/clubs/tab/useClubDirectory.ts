@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { useTranslation } from "react-i18next";
 
+import type { GenreSlug } from "@/catalog/genres";
 import { usePagedList } from "@/ui/hooks";
 import { useSearchText } from "@/ui/useSearchText";
 
@@ -12,7 +13,7 @@ export type ClubDirectoryState = ReturnType<typeof useClubDirectory>;
 export function useClubDirectory(isWanted: boolean) {
   const { t } = useTranslation();
   const search = useSearchText();
-  const [genres, setGenres] = useState<readonly string[]>([]);
+  const [genres, setGenres] = useState<GenreSlug[]>([]);
   const clubs = usePagedList<DirectoryClub>(
     async (loaded) => {
       if (!isWanted) return { items: [], hasMore: false };

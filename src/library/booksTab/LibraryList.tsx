@@ -56,7 +56,7 @@ export function LibraryList({
   const coverLayout = useLibraryGridLayout(width, true);
   const shownView: BooksView = isSelecting && place.view === "bookcase" ? "list" : place.view;
   const filters = shown?.filters ?? place.filters;
-  const texts = useBookTexts(place.place, filters, library.progress);
+  const texts = useBookTexts(place.place, filters, library.progress, library.sharedReads);
   const tab = useTabRows({
     shown,
     isFresh: library.isFresh,

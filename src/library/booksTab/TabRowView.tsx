@@ -86,13 +86,15 @@ export const TabRowView = memo(function TabRowView({ row, ...view }: TabRowViewP
           <View style={[styles.covers, { gap: covers.gap, paddingBottom: covers.gap }]}>
             {row.books.map((book) => {
               const progress = texts.progressOf(book);
+              const { caption, detail, readingWith } = texts.describeBook(book);
               return (
                 <LibraryGridItem
                   key={book.workId}
                   book={book}
                   width={covers.coverWidth}
                   isCompact
-                  {...texts.describeBook(book)}
+                  caption={caption}
+                  detail={readingWith ?? detail}
                   progressPercent={progress?.percent}
                   progressLabel={progress?.label}
                   isFavorite={favoriteIds.has(book.workId)}

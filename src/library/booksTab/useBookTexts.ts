@@ -1,5 +1,7 @@
 import { useTranslation } from "react-i18next";
 
+import { getReadingCompanions } from "@/rafts/bookReads";
+import type { SharedReadSummary } from "@/rafts/records";
 import { formatDay } from "@/ui/days";
 import { useFormatLocale } from "@/ui/formatLocale";
 import { formatPartialDay } from "@/ui/partialDay";
@@ -14,12 +16,15 @@ import { useBareBookLabel } from "../useBookLabel";
 interface BookTexts {
   caption: string | null;
   detail: string | null;
+  /** Who reads the book with the reader. */
+  readingWith: string | null;
 }
 
 export function useBookTexts(
   place: LibraryPlace,
   filters: LibraryFilters,
   progress: ReadonlyMap<string, ReadingProgress>,
+  sharedReads: readonly SharedReadSummary[],
 ) {
   const { t } = useTranslation();
   const locale = useFormatLocale();
@@ -84,14 +89,29 @@ export function useBookTexts(
     }
   }
 
+  function getReadingWith({ status, workId }: LibraryBook): string | null {
+    const companions = status === "reading" ? getReadingCompanions(sharedReads, workId) : null;
+    if (!companions) return null;
+    const { clubName, moreCount: count } = companions;
+    const [first, second] = companions.names;
+    if (clubName) return t("library.readingWith.club", { club: clubName });
+    if (!second)
+      return t(`library.readingWith.${count > 0 ? "oneAndMore" : "one"}`, { first, count });
+    return t(`library.readingWith.${count > 0 ? "more" : "two"}`, { first, second, count });
+  }
+
   function describeBook(book: LibraryBook): BookTexts {
-    return { caption: getCaption(book), detail: getDetail(book) };
+    return {
+      caption: getCaption(book),
+      detail: getDetail(book),
+      readingWith: getReadingWith(book),
+    };
   }
 
   /** What a screen reader says for a book of which only the spine shows. */
   function labelOf(book: LibraryBook, isFavorite: boolean): string {
-    const { caption, detail } = describeBook(book);
-    return bareLabelOf(book, isFavorite, [caption, detail]);
+    const { caption, detail, readingWith } = describeBook(book);
+    return bareLabelOf(book, isFavorite, [caption, readingWith ?? detail]);
   }
 
   return { describeBook, describeReading, progressOf, labelOf };

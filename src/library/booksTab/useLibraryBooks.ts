@@ -1,6 +1,7 @@
 import { useEffect, useState } from "react";
 import { useTranslation } from "react-i18next";
 
+import { getMySharedReads } from "@/rafts/sharedReads";
 import { useLatest, useLoad, useStable } from "@/ui/hooks";
 
 import { getMyBookLists } from "../bookLists";
@@ -27,6 +28,7 @@ export function useLibraryBooks(place: PlaceQuery) {
     fallback: t("library.lists.loadFailed"),
   });
   const favorites = useLoad(getFavoriteWorkIds, [], facts);
+  const sharedReads = useLoad(() => getMySharedReads(), [], facts);
   const stats = useLoad(
     async () => (place.place === "finished" ? getLibraryStats() : null),
     [place.place],
@@ -37,7 +39,7 @@ export function useLibraryBooks(place: PlaceQuery) {
   const reload = useStable(async (why: "pull" | "change") => {
     setReloading(why);
     await Promise.all(
-      [books, counts, progress, lists, favorites, stats].map((load) => load.reload()),
+      [books, counts, progress, lists, favorites, sharedReads, stats].map((load) => load.reload()),
     );
     setReloading(null);
   });
@@ -70,6 +72,7 @@ export function useLibraryBooks(place: PlaceQuery) {
     progress: new Map(progress.data?.map((reached) => [reached.workId, reached])),
     favoriteIds: new Set(favorites.data),
     lists,
+    sharedReads: sharedReads.data ?? [],
     stats: stats.data,
     reload,
     gather,

@@ -1,1 +1,1 @@
-export { UnfinishedScreen as default } from "@/shell/UnfinishedScreen";
+export { ChartsScreen as default } from "@/discover/ChartsScreen";

@@ -1,1 +1,1 @@
-export { UnfinishedScreen as default } from "@/shell/UnfinishedScreen";
+export { MessagesScreen as default } from "@/chat/inbox/MessagesScreen";

@@ -1,1 +1,1 @@
-export { UnfinishedScreen as default } from "@/shell/UnfinishedScreen";
+export { NewMessageScreen as default } from "@/chat/new/NewMessageScreen";

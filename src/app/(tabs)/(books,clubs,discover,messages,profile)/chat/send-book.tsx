@@ -1,1 +1,1 @@
-export { UnfinishedScreen as default } from "@/shell/UnfinishedScreen";
+export { SendBookScreen as default } from "@/chat/send/SendBookScreen";

@@ -1,1 +1,1 @@
-export { UnfinishedScreen as default } from "@/shell/UnfinishedScreen";
+export { SharedReadScreen as default } from "@/rafts/page/SharedReadScreen";

@@ -1,1 +1,1 @@
-export { UnfinishedScreen as default } from "@/shell/UnfinishedScreen";
+export { ReadingTogetherScreen as default } from "@/rafts/ReadingTogetherScreen";

@@ -1,1 +1,1 @@
-export { UnfinishedScreen as default } from "@/shell/UnfinishedScreen";
+export { StartBuddyReadScreen as default } from "@/rafts/StartBuddyReadScreen";

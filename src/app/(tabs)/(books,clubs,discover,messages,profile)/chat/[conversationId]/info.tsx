@@ -1,1 +1,1 @@
-export { UnfinishedScreen as default } from "@/shell/UnfinishedScreen";
+export { ChatInfoScreen as default } from "@/chat/info/ChatInfoScreen";

@@ -1,0 +1,83 @@
+import { useEffect, useState } from "react";
+
+import i18n from "@/backend/i18n";
+import { getMySharedReads } from "@/rafts/sharedReads";
+import { useAction, useLoad } from "@/ui/hooks";
+
+import { notifyChatStateChanged } from "../changes";
+import {
+  acceptMessageRequest,
+  declineMessageRequest,
+  getInbox,
+  type InboxEntry,
+  type InboxFolder,
+} from "../conversations";
+import { chatTitle } from "../identity";
+import { onChatNews } from "./chatNews";
+import { sharedReadContext } from "./sharedReadContext";
+import { useUnreadSummary } from "./useUnreadSummary";
+
+const QUIET_MS = 400;
+
+/** The reader's chats or the requests to them, kept up to date. */
+export function useInbox(userId: string) {
+  const [folder, setFolder] = useState<InboxFolder>("inbox");
+  const [query, setQuery] = useState("");
+  const { requests: requestCount } = useUnreadSummary(userId);
+  const chats = useLoad(() => getInbox(folder), [folder], {
+    on: "focus",
+    fallback: i18n.t("chat.inbox.loadFailed"),
+  });
+  const { data, reload } = chats;
+  const reads = useLoad(() => getMySharedReads(), [], { on: "focus" }).data ?? [];
+  const contexts = new Map(reads.map((read) => [read.conversationId, sharedReadContext(read)]));
+  useEffect(() => onChatNews("inbox-screen", QUIET_MS, () => void reload()), [reload]);
+
+  function showFolder(next: InboxFolder) {
+    setFolder(next);
+    setQuery("");
+  }
+  // The last request was answered, here or on another device.
+  if (folder === "requests" && data?.length === 0 && requestCount === 0) showFolder("inbox");
+
+  return {
+    ...chats,
+    folder,
+    showFolder,
+    requestCount,
+    query,
+    setQuery,
+    shown: data?.filter((chat) => matchesSearch(chat, contexts.get(chat.id), query)),
+    /** Whose read a chat is about. */
+    contexts,
+    readCount: reads.length,
+    invitationCount: reads.filter(({ isInvitation }) => isInvitation).length,
+  };
+}
+
+function matchesSearch(chat: InboxEntry, context: string | undefined, query: string): boolean {
+  const needle = query.trim().toLocaleLowerCase();
+  return [chatTitle(chat), chat.other?.username, context].some((text) =>
+    text?.toLocaleLowerCase().includes(needle),
+  );
+}
+
+/** Answers requests, one at a time. `onAccepted` gets the chat that a yes has opened. */
+export function useRequestAnswers(
+  onAccepted: (id: string) => void,
+  onDeleted: (id: string) => void,
+) {
+  const [busyId, setBusyId] = useState<string | null>(null);
+  const accept = useAction(async (id: string) => {
+    setBusyId(id);
+    await acceptMessageRequest(id);
+    notifyChatStateChanged();
+    onAccepted(id);
+  });
+  const remove = useAction(async (id: string) => {
+    await declineMessageRequest(id);
+    onDeleted(id);
+    notifyChatStateChanged();
+  });
+  return { accept, remove, acceptingId: accept.isBusy ? busyId : null };
+}

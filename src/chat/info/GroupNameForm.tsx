@@ -1,0 +1,55 @@
+import { useState } from "react";
+import { useTranslation } from "react-i18next";
+
+import { Button } from "@/ui/Button";
+import { ButtonRow } from "@/ui/ButtonRow";
+import { ErrorText } from "@/ui/ErrorText";
+import { useAction } from "@/ui/hooks";
+import { TextField } from "@/ui/TextField";
+
+interface GroupNameFormProps {
+  name: string;
+  onSave: (name: string) => Promise<void>;
+  onClose: () => void;
+}
+
+export function GroupNameForm({ name, onSave, onClose }: GroupNameFormProps) {
+  const { t } = useTranslation();
+  const [text, setText] = useState(name);
+  const save = useAction(async () => {
+    await onSave(text);
+    onClose();
+  });
+  const canSave = text.trim() !== name;
+
+  return (
+    <>
+      <TextField
+        label={t("chat.info.groupName")}
+        value={text}
+        onChangeText={setText}
+        maxLength={100}
+        autoFocus
+        editable={!save.isBusy}
+        onSubmitEditing={() => canSave && void save.run()}
+      />
+      <ErrorText message={save.error} />
+      <ButtonRow>
+        <Button
+          label={t("chat.info.save")}
+          size="small"
+          disabled={!canSave}
+          loading={save.isBusy}
+          onPress={() => void save.run()}
+        />
+        <Button
+          label={t("common.cancel")}
+          variant="secondary"
+          size="small"
+          disabled={save.isBusy}
+          onPress={onClose}
+        />
+      </ButtonRow>
+    </>
+  );
+}

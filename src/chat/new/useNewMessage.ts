@@ -1,0 +1,60 @@
+import { useState } from "react";
+
+import i18n from "@/backend/i18n";
+import { clubAvatarUrl, getMyClubs } from "@/clubs/clubs";
+import { searchPeople } from "@/people/profiles";
+import { getConnections } from "@/people/relationships";
+import { useOwnPage } from "@/shell/navigation";
+import { useAction, useDebounced, useLoad } from "@/ui/hooks";
+
+import { notifyChatStateChanged } from "../changes";
+
+export type ChatOpening = ReturnType<typeof useChatOpening>;
+
+/** Finds or begins a chat, which then takes the place of this page. One at a time. */
+export function useChatOpening() {
+  const page = useOwnPage();
+  const [key, setKey] = useState<string | null>(null);
+  const opening = useAction(async (rowKey: string, find: () => Promise<string | null>) => {
+    setKey(rowKey);
+    const conversationId = await find();
+    if (!conversationId) throw new Error(i18n.t("chat.conversation.notFound"));
+    notifyChatStateChanged();
+    page.replace({ pathname: "/chat/[conversationId]", params: { conversationId } });
+  });
+  return {
+    open: (rowKey: string, find: () => Promise<string | null>) => void opening.run(rowKey, find),
+    isBusy: opening.isBusy,
+    /** The row that it was begun from. */
+    busyKey: opening.isBusy ? key : null,
+    error: opening.error,
+    clearError: opening.clearError,
+  };
+}
+
+/** Whom the reader can write to: friends and clubs, or whoever the text of the field finds. */
+export function useRecipients(userId: string, text: string) {
+  const query = text.replace(/^@/, "").trim();
+  const askedQuery = useDebounced(query, 300);
+  const friends = useLoad(() => getConnections(userId, "friends"), [userId]);
+  const clubs = useLoad(getMyClubs, [userId]);
+  const search = useLoad(async () => (askedQuery ? searchPeople(askedQuery) : []), [askedQuery], {
+    fallback: i18n.t("chat.newMessage.searchFailed"),
+  });
+  const found = query === askedQuery ? search : { data: undefined, error: null };
+  const needle = query.toLocaleLowerCase();
+
+  return {
+    query,
+    friendIds: new Set(friends.data?.map(({ id }) => id)),
+    /** Undefined until they are known. */
+    people: query ? found.data?.filter(({ id }) => id !== userId) : friends.data,
+    error: query ? found.error : friends.error,
+    retry: () => void (query ? search : friends).reload(),
+    clubs: (clubs.data ?? [])
+      .filter(({ name }) => name.toLocaleLowerCase().includes(needle))
+      .map(({ id, name, avatar_path }) => ({ id, name, photoUrl: clubAvatarUrl(avatar_path) })),
+  };
+}
+
+export type Recipients = ReturnType<typeof useRecipients>;

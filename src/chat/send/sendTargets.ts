@@ -1,0 +1,60 @@
+import { nameOrUsername, type Person } from "@/people/person";
+
+import { type ConversationKind, type InboxEntry, startDirectChat } from "../conversations";
+import { chatTitle } from "../identity";
+
+export const SEND_BOOK_MAX_TARGETS = 10;
+
+/** A chat that a book can go to, or a friend with whom there is none yet. */
+export interface SendTarget {
+  key: string;
+  title: string;
+  kind: ConversationKind;
+  avatarUrl: string | null;
+  /** Finds the chat, or begins it. */
+  open: () => Promise<string>;
+}
+
+export interface SendTargets {
+  chats: SendTarget[];
+  friends: SendTarget[];
+}
+
+/** Nobody stands there twice: a friend with a chat is found among the chats. */
+export function listSendTargets(
+  inbox: readonly InboxEntry[],
+  friends: readonly Person[],
+): SendTargets {
+  const known = new Set(inbox.map(({ kind, other }) => (kind === "direct" ? other?.id : null)));
+  return {
+    chats: inbox
+      // Nobody reads the chat with an account that is gone.
+      .filter(({ kind, other }) => kind !== "direct" || other)
+      .map((chat) => ({
+        key: `chat:${chat.id}`,
+        title: chatTitle(chat),
+        kind: chat.kind,
+        avatarUrl: chat.other?.avatarUrl ?? null,
+        open: () => Promise.resolve(chat.id),
+      })),
+    friends: friends
+      .filter(({ id }) => !known.has(id))
+      .map((friend) => ({
+        key: `friend:${friend.id}`,
+        title: nameOrUsername(friend),
+        kind: "direct",
+        avatarUrl: friend.avatarUrl,
+        open: () => startDirectChat(friend.id),
+      })),
+  };
+}
+
+/** Takes a target in or out of those chosen; one too many changes nothing. */
+export function toggleTarget(
+  chosen: readonly SendTarget[],
+  target: SendTarget,
+): readonly SendTarget[] {
+  const others = chosen.filter(({ key }) => key !== target.key);
+  if (others.length < chosen.length) return others;
+  return chosen.length < SEND_BOOK_MAX_TARGETS ? [...chosen, target] : chosen;
+}

@@ -1,0 +1,95 @@
+import { useState } from "react";
+import { useTranslation } from "react-i18next";
+
+import { Button } from "@/ui/Button";
+import { ButtonRow } from "@/ui/ButtonRow";
+import { useUnsavedChanges } from "@/ui/drafts";
+import { ErrorText } from "@/ui/ErrorText";
+import { TextField } from "@/ui/TextField";
+
+import { ClubPhotoField } from "../ClubPhotoField";
+import { removeClubPhoto, uploadClubPhoto } from "../clubPhoto";
+import { clubAvatarUrl, updateClubMetadata } from "../clubs";
+import { ClubGenresField } from "../genres/ClubGenresField";
+import {
+  CLUB_DESCRIPTION_MAX_LENGTH,
+  CLUB_NAME_MAX_LENGTH,
+  isClubNameValid,
+} from "../tab/clubDraft";
+import { getProfileChanges, isClubProfileDirty, type TypedProfile } from "./clubProfile";
+import { ManageDivider, ManageSection } from "./ManageSection";
+import type { ClubSettingsPartProps } from "./useClubChanges";
+
+/** What others see of the club first. */
+export function ClubProfileSection({ club, page }: ClubSettingsPartProps) {
+  const { t } = useTranslation();
+  const [typed, setTyped] = useState<TypedProfile>({});
+  const saved = page.club;
+  const { name = saved.name, description = saved.description ?? "" } = typed;
+  const isNameValid = isClubNameValid(name);
+  const isDirty = isClubProfileDirty(saved, typed);
+  // Nobody saves anything of a club that is being deleted.
+  useUnsavedChanges(isDirty && !club.isSaving("delete"));
+
+  async function save() {
+    const changes = getProfileChanges(saved, typed);
+    const isSaved = await club.change("profile", () => updateClubMetadata(saved.id, changes));
+    // Shows what was stored, even if the club can't be read again now.
+    if (isSaved) {
+      setTyped({ name: typed.name?.trim(), description: typed.description?.trim() });
+    }
+  }
+
+  return (
+    <ManageSection title={t("clubs.settings.profile")}>
+      <ClubPhotoField
+        clubName={saved.name}
+        photoUrl={clubAvatarUrl(saved.avatar_path)}
+        onChoose={(uri) => void club.change("photo", () => uploadClubPhoto(saved.id, uri))}
+        onRemove={() => void club.change("photo", () => removeClubPhoto(saved.id))}
+        isSaving={club.isSaving("photo")}
+        disabled={club.isBusy}
+        error={club.errorOf("photo")}
+      />
+      <TextField
+        label={t("clubs.name")}
+        value={name}
+        onChangeText={(text) => setTyped({ ...typed, name: text })}
+        maxLength={CLUB_NAME_MAX_LENGTH}
+        readOnly={club.isSaving("profile")}
+        helperText={name !== "" && !isNameValid ? t("clubs.nameInvalid") : null}
+      />
+      <TextField
+        label={t("clubs.description")}
+        value={description}
+        onChangeText={(text) => setTyped({ ...typed, description: text })}
+        maxLength={CLUB_DESCRIPTION_MAX_LENGTH}
+        readOnly={club.isSaving("profile")}
+        multiline
+      />
+      {isDirty && (
+        <>
+          <ErrorText message={club.errorOf("profile")} />
+          <ButtonRow>
+            <Button
+              label={t("clubs.save")}
+              size="small"
+              loading={club.isSaving("profile")}
+              disabled={!isNameValid || club.isBusy}
+              onPress={() => void save()}
+            />
+            <Button
+              label={t("common.cancel")}
+              size="small"
+              variant="secondary"
+              disabled={club.isBusy}
+              onPress={() => setTyped({})}
+            />
+          </ButtonRow>
+        </>
+      )}
+      <ManageDivider />
+      <ClubGenresField clubId={saved.id} />
+    </ManageSection>
+  );
+}

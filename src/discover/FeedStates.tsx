@@ -1,0 +1,145 @@
+import type { ReactNode } from "react";
+import { useTranslation } from "react-i18next";
+import { StyleSheet, View } from "react-native";
+
+import { showTabStart } from "@/shell/navigation";
+import { Button } from "@/ui/Button";
+import { Spacing } from "@/ui/theme";
+import { ThemedText } from "@/ui/ThemedText";
+import { useTheme } from "@/ui/useTheme";
+
+import { getHiddenSources } from "./filters";
+import type { Discover } from "./useDiscover";
+
+/** Stands for the first cards while they are on their way. */
+export function FeedPlaceholder() {
+  const { t } = useTranslation();
+  return (
+    <View role="progressbar" aria-label={t("discover.feed.loadingMore")} style={styles.cards}>
+      <PlaceholderCard />
+      <PlaceholderCard />
+    </View>
+  );
+}
+
+function PlaceholderCard() {
+  const { backgroundElement, backgroundSelected } = useTheme();
+  const fill = { backgroundColor: backgroundSelected };
+  return (
+    <View aria-hidden style={[styles.card, { backgroundColor: backgroundElement }]}>
+      <View style={[styles.line, styles.reason, fill]} />
+      <View style={styles.book}>
+        <View style={[styles.cover, fill]} />
+        <View style={styles.texts}>
+          <View style={[styles.line, fill]} />
+          <View style={[styles.line, styles.author, fill]} />
+        </View>
+      </View>
+      <View style={styles.book}>
+        <View style={[styles.action, fill]} />
+        <View style={[styles.action, fill]} />
+      </View>
+    </View>
+  );
+}
+
+function findPeople() {
+  showTabStart("(clubs)", { pathname: "/clubs", params: { view: "people" } });
+}
+
+/** What would make the feed better, one thing at a time. */
+export function FeedPrompt({ discover }: { discover: Discover }) {
+  const { t } = useTranslation();
+  const { hints, sources } = discover;
+  if (!hints) return null;
+  if (!hints.hasCircle && sources?.showFriendActivity !== false) {
+    return (
+      <Prompt text={t("discover.feed.findFriendsTitle")}>
+        <Button
+          label={t("discover.feed.findFriends")}
+          variant="secondary"
+          size="small"
+          onPress={findPeople}
+        />
+      </Prompt>
+    );
+  }
+  if (hints.hasLikes) return null;
+  return (
+    <Prompt text={t("discover.feed.rateBooksTitle")}>
+      <Button
+        label={t("discover.feed.goToLibrary")}
+        variant="secondary"
+        size="small"
+        onPress={() => showTabStart("(books)", "/")}
+      />
+    </Prompt>
+  );
+}
+
+function Prompt({ text, children }: { text: string; children: ReactNode }) {
+  return (
+    <View style={styles.prompt}>
+      <ThemedText type="small" themeColor="textSecondary" style={styles.promptText}>
+        {text}
+      </ThemedText>
+      {children}
+    </View>
+  );
+}
+
+interface EmptyFeedProps {
+  discover: Discover;
+  onSearch: () => void;
+}
+
+/** Says why there is nothing, and offers the way out that fits. */
+export function EmptyFeed({ discover, onSearch }: EmptyFeedProps) {
+  const { t } = useTranslation();
+  const { genres, sources } = discover;
+  const hasGenres = genres.length > 0;
+  const hasHiddenSources = getHiddenSources(sources).length > 0;
+  return (
+    <View style={styles.empty}>
+      <ThemedText themeColor="textSecondary" style={styles.centered}>
+        {t(hasGenres ? "discover.filters.emptyFeed" : "discover.feed.empty")}
+      </ThemedText>
+      {!hasGenres && hasHiddenSources && (
+        <ThemedText type="small" themeColor="textSecondary" style={styles.centered}>
+          {t("discover.feed.sourcesOff")}
+        </ThemedText>
+      )}
+      {hasGenres ? (
+        <Button
+          label={t("common.reset")}
+          size="small"
+          onPress={() => discover.applyFilters([], sources)}
+        />
+      ) : hasHiddenSources ? (
+        <Button
+          label={t("discover.feed.openFilters")}
+          size="small"
+          onPress={discover.openFilters}
+        />
+      ) : (
+        <Button label={t("discover.searchAll")} size="small" onPress={onSearch} />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  cards: { gap: Spacing.three },
+  card: { borderRadius: Spacing.three, padding: Spacing.three, gap: Spacing.three },
+  line: { height: 20, borderRadius: Spacing.one },
+  reason: { width: "45%" },
+  author: { width: "60%" },
+  book: { flexDirection: "row", gap: Spacing.three },
+  cover: { width: 84, height: 126, borderRadius: Spacing.one },
+  texts: { flex: 1, gap: Spacing.two },
+  action: { flex: 1, height: 44, borderRadius: Spacing.three },
+  prompt: { flexDirection: "row", flexWrap: "wrap", alignItems: "center", gap: Spacing.two },
+  promptText: { flex: 1, minWidth: 180 },
+  empty: { alignItems: "center", gap: Spacing.three, paddingVertical: Spacing.five },
+  centered: { textAlign: "center" },
+});

@@ -1,0 +1,133 @@
+import { useState } from "react";
+
+import { importBook } from "@/catalog/imports";
+import { deleteReading, getReadingHistory, planFinishUndo } from "@/library/readings";
+import { getReadingStatus, setReadingStatus } from "@/library/readingStatus";
+import { unfinishBook, type UnfinishResult } from "@/library/unfinish";
+import { PLAIN_WISHLIST_ENTRY, saveWishlistEntry } from "@/library/wishlist";
+import { openBookPage, useOwnPage } from "@/shell/navigation";
+import { useAction, useStable } from "@/ui/hooks";
+
+import { markNotInterested, undoNotInterested } from "./feed";
+import { removeFeedBook } from "./feedCards";
+import type { DiscoverCard } from "./feedRecords";
+import type { SessionFeed } from "./sessionFeed";
+
+/** What a card lets its reader do with the book. */
+export type CardAction = "open" | "wishlist" | "finish" | "unfinish" | "dismiss";
+
+interface FeedBook {
+  workId: string;
+  title: string;
+}
+
+/** What was just done, as far as it can be taken back. */
+export type CardChange = FeedBook &
+  ({ kind: "dismissed" } | { kind: "markedFinished"; readingId: string });
+
+export type UnfinishQuestion = FeedBook & { result: UnfinishResult };
+
+/** One thing at a time is done with the books of the feed; the cards follow once it is saved. */
+export function useCardActions(feed: SessionFeed) {
+  const page = useOwnPage();
+  const [last, setLast] = useState<{ cardKey: string; action: CardAction } | null>(null);
+  const [changes, setChanges] = useState<CardChange[]>([]);
+  const [question, setQuestion] = useState<UnfinishQuestion | null>(null);
+
+  const updateBook = (workId: string, update: Partial<DiscoverCard>) =>
+    feed.updateCards((cards) =>
+      cards.map((card) => (card.workId === workId ? { ...card, ...update } : card)),
+    );
+  /** Of each kind only the newest can be taken back. */
+  const forget = (kind: CardChange["kind"]) =>
+    setChanges((all) => all.filter((change) => change.kind !== kind));
+  const remember = (change: CardChange) => {
+    forget(change.kind);
+    setChanges((all) => [...all, change]);
+  };
+
+  const work = useAction(async (card: DiscoverCard, action: CardAction) => {
+    setLast({ cardKey: card.key, action });
+    const workId = card.workId ?? (await addToCatalog(feed, card));
+    const book = { workId, title: card.title };
+    switch (action) {
+      case "open":
+        // Who has gone on meanwhile isn't called back.
+        if (page.isShown()) openBookPage(workId);
+        return;
+      case "wishlist":
+        await saveWishlistEntry(workId, card.onWishlist ? null : PLAIN_WISHLIST_ENTRY);
+        updateBook(workId, { onWishlist: !card.onWishlist });
+        return;
+      case "dismiss":
+        await markNotInterested(workId);
+        feed.updateCards((cards) => removeFeedBook(cards, workId));
+        remember({ ...book, kind: "dismissed" });
+        return;
+      case "unfinish": {
+        const result = await unfinishBook(workId);
+        if (result.isDone) showUnfinished(workId);
+        else setQuestion({ ...book, result });
+        return;
+      }
+      case "finish": {
+        const [status, reads] = await Promise.all([
+          getReadingStatus(workId),
+          getReadingHistory(workId),
+        ]);
+        await setReadingStatus(workId, "finished");
+        updateBook(workId, { isFinished: true });
+        forget("markedFinished");
+        const plan = planFinishUndo(status, reads, await getReadingHistory(workId));
+        if (plan) remember({ ...book, ...plan, kind: "markedFinished" });
+      }
+    }
+  });
+
+  function showUnfinished(workId: string) {
+    updateBook(workId, { isFinished: false });
+    setChanges((all) =>
+      all.filter((change) => change.kind !== "markedFinished" || change.workId !== workId),
+    );
+  }
+
+  async function undo(change: CardChange) {
+    if (change.kind === "dismissed") {
+      await undoNotInterested(change.workId);
+      void feed.revalidate();
+    } else {
+      await deleteReading(change.readingId);
+      await setReadingStatus(change.workId, "not_started");
+      updateBook(change.workId, { isFinished: false });
+    }
+    forget(change.kind);
+  }
+
+  return {
+    act: useStable((card: DiscoverCard, action: CardAction) => void work.run(card, action)),
+    pending: work.isBusy ? last : null,
+    error: work.error,
+    clearError: work.clearError,
+    changes,
+    undo,
+    forget,
+    question,
+    closeQuestion: () => setQuestion(null),
+    async confirmUnfinish({ workId }: UnfinishQuestion) {
+      await unfinishBook(workId, true);
+      showUnfinished(workId);
+      setQuestion(null);
+    },
+  };
+}
+
+export type CardActions = ReturnType<typeof useCardActions>;
+
+/** A trending book may be known to Open Library alone. */
+async function addToCatalog(feed: SessionFeed, card: DiscoverCard): Promise<string> {
+  const { workId } = await importBook({ openLibraryWorkId: card.openLibraryWorkId ?? "" });
+  feed.updateCards((cards) =>
+    cards.map((other) => (other.key === card.key ? { ...other, workId } : other)),
+  );
+  return workId;
+}

@@ -1,0 +1,66 @@
+import { useState } from "react";
+import { useTranslation } from "react-i18next";
+import { StyleSheet, View } from "react-native";
+
+import { Button } from "@/ui/Button";
+import { ButtonRow } from "@/ui/ButtonRow";
+import { ErrorText } from "@/ui/ErrorText";
+import { useAction } from "@/ui/hooks";
+import { TextField } from "@/ui/TextField";
+import { Spacing } from "@/ui/theme";
+
+import { isValidClubPickListName, LIST_NAME_LENGTH } from "./mutations";
+import { PickListBooks } from "./PickListBooks";
+import type { ClubPickList } from "./replies";
+import type { PickPartProps } from "./useClubPicks";
+
+interface PickListFormProps extends PickPartProps {
+  list: ClubPickList;
+  onClose: () => void;
+}
+
+/** Where staff rename a list, and put the books of their own lists in order. */
+export function PickListForm({ list, onClose, ...part }: PickListFormProps) {
+  const { t } = useTranslation();
+  const [name, setName] = useState(list.name);
+  const save = useAction(() =>
+    part.picks.change({
+      p_action: "update_list",
+      p_payload: { list_id: list.id, name: name.trim(), is_enabled: list.is_enabled },
+    }),
+  );
+
+  return (
+    <View style={styles.form}>
+      <TextField
+        label={t("clubs.picks.name")}
+        value={name}
+        onChangeText={setName}
+        maxLength={LIST_NAME_LENGTH}
+        editable={!save.isBusy}
+      />
+      <ErrorText message={save.error} />
+      <ButtonRow>
+        <Button
+          label={t("clubs.save")}
+          size="small"
+          loading={save.isBusy}
+          disabled={!isValidClubPickListName(name.trim())}
+          onPress={async () => {
+            if (await save.run()) onClose();
+          }}
+        />
+        <Button
+          label={t("common.cancel")}
+          variant="secondary"
+          size="small"
+          disabled={save.isBusy}
+          onPress={onClose}
+        />
+      </ButtonRow>
+      {list.kind === "curated" && <PickListBooks {...part} list={list} />}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ form: { gap: Spacing.three } });

@@ -1,0 +1,76 @@
+import { useState } from "react";
+
+import type { Vote } from "@/clubs/clubPage";
+import type { ClubPartProps } from "@/clubs/page/clubView";
+import { useLoad, usePagedList, useStable } from "@/ui/hooks";
+
+import {
+  changePickListBooks,
+  getClubPickCandidates,
+  getClubPickSettings,
+  mutateClubPicks,
+} from "./clubPicks";
+import type { ClubPickChange } from "./mutations";
+import type { ClubPickCandidate, ClubPickSettings } from "./replies";
+
+export type ClubPicksState = ReturnType<typeof useClubPicks>;
+
+/** What each part of the picks gets. */
+export interface PickPartProps extends ClubPartProps {
+  picks: ClubPicksState;
+  settings: ClubPickSettings;
+}
+
+/** A club's lists and nominations, and the way to change them. */
+export function useClubPicks({ clubId, club, view }: ClubPartProps) {
+  // What staff do in the sheet of all books shows on the page behind it.
+  const refresh = `${view.isManagingBooks}`;
+  const settings = useLoad(() => getClubPickSettings(clubId), [clubId], { refresh });
+  const [activeCount, setActiveCount] = useState(0);
+  const nominations = usePagedList<ClubPickCandidate>(
+    async (loaded) => {
+      const page = await getClubPickCandidates(clubId, loaded.at(-1)?.id ?? null);
+      setActiveCount(page.active_count);
+      return { items: page.items, hasMore: page.has_more };
+    },
+    ({ id }) => id,
+    [clubId],
+    { refresh },
+  );
+
+  const save = useStable(async (send: () => Promise<void>) => {
+    try {
+      await send();
+    } catch (failure) {
+      // The reader's role may have been another one.
+      void club.refresh();
+      throw failure;
+    } finally {
+      await Promise.all([settings.reload(), nominations.reload()]);
+    }
+  });
+
+  return {
+    settings,
+    nominations,
+    /** How many can be voted on, also those that aren't loaded yet. */
+    activeCount,
+    /** Ends when what it led to shows. */
+    change: (change: ClubPickChange) =>
+      save(() => mutateClubPicks({ p_club_id: clubId, ...change })),
+    vote: (id: string, vote: Vote | null) =>
+      save(async () => {
+        await mutateClubPicks({
+          p_club_id: clubId,
+          p_action: "vote",
+          p_payload: { candidate_id: id, value: vote },
+        });
+        // Also for when the counts can't be read again.
+        nominations.update((items) =>
+          items.map((item) => (item.id === id ? { ...item, my_vote: vote } : item)),
+        );
+      }),
+    changeBooks: (listId: string, change: (workIds: string[]) => string[]) =>
+      save(() => changePickListBooks(clubId, listId, change)),
+  };
+}

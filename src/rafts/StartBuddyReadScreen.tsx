@@ -1,0 +1,198 @@
+import { router, Stack, useLocalSearchParams } from "expo-router";
+import { useState } from "react";
+import { useTranslation } from "react-i18next";
+import { View } from "react-native";
+
+import { useAuth } from "@/account/AuthProvider";
+import i18n from "@/backend/i18n";
+import { isUuid } from "@/backend/readers";
+import { getWorkSummaries } from "@/catalog/works";
+import { FriendPicker } from "@/chat/new/FriendPicker";
+import type { Person } from "@/people/person";
+import { getConnections } from "@/people/relationships";
+import { useOwnPage } from "@/shell/navigation";
+import { Button } from "@/ui/Button";
+import { EmptyNote } from "@/ui/EmptyNote";
+import { ErrorText } from "@/ui/ErrorText";
+import { useAction, useLoad } from "@/ui/hooks";
+import { LoadingOrError } from "@/ui/LoadingOrError";
+import { Screen } from "@/ui/Screen";
+import { SectionHeading } from "@/ui/SectionHeading";
+import { TextField } from "@/ui/TextField";
+import { FormWidth } from "@/ui/theme";
+import { ThemedText } from "@/ui/ThemedText";
+import { useSendOnce } from "@/ui/useSendOnce";
+
+import { getOpenSlots } from "./members";
+import { SHARED_READ_MAX_MEMBERS, SHARED_READ_TITLE_MAX_LENGTH } from "./records";
+import { getSharedRead, inviteToSharedRead, startBuddyRead } from "./sharedReads";
+
+/** What friends are picked for. */
+interface RaftPlan {
+  workId: string;
+  /** The raft that they are invited into; null for a new one. */
+  sharedReadId: string | null;
+  heading: string;
+  friends: Person[];
+  /** How many can be picked. */
+  slots: number;
+}
+
+/** Starts a raft on a book; with a raft's id it invites more friends into that one. */
+export function StartBuddyReadScreen() {
+  const { t } = useTranslation();
+  const { workId, sharedReadId } = useLocalSearchParams<{
+    workId?: string;
+    sharedReadId?: string;
+  }>();
+  const userId = useAuth().session?.user.id;
+  const {
+    data: plan,
+    error,
+    reload,
+  } = useLoad(async () => {
+    if (!userId) return null;
+    return sharedReadId ? planInvitation(userId, sharedReadId) : planRaft(userId, workId);
+  }, [userId, workId, sharedReadId]);
+  const title = t(sharedReadId ? "sharedReads.start.inviteTitle" : "sharedReads.start.title");
+
+  return (
+    <>
+      <Stack.Screen options={{ title }} />
+      {plan ? (
+        <RaftForm plan={plan} />
+      ) : (
+        <Screen maxWidth={FormWidth}>
+          {userId ? (
+            <LoadingOrError error={error} onRetry={() => void reload()} />
+          ) : (
+            <EmptyNote>{t("profile.guest")}</EmptyNote>
+          )}
+        </Screen>
+      )}
+    </>
+  );
+}
+
+async function planRaft(userId: string, workId: string | undefined): Promise<RaftPlan> {
+  const [friends, [work]] = await Promise.all([
+    getConnections(userId, "friends"),
+    getWorkSummaries(isUuid(workId) ? [workId] : []),
+  ]);
+  if (!work) throw new Error(i18n.t("sharedReads.errors.unavailable"));
+  const slots = SHARED_READ_MAX_MEMBERS - 1;
+  return { workId: work.workId, sharedReadId: null, heading: work.title, friends, slots };
+}
+
+async function planInvitation(userId: string, sharedReadId: string): Promise<RaftPlan> {
+  const [friends, read] = await Promise.all([
+    getConnections(userId, "friends"),
+    getSharedRead(sharedReadId),
+  ]);
+  if (!read) throw new Error(i18n.t("sharedReads.missing"));
+  const memberIds = new Set(read.members.map((member) => member.userId));
+  return {
+    workId: read.workId,
+    sharedReadId,
+    heading: read.title ?? read.bookTitle,
+    friends: friends.filter(({ id }) => !memberIds.has(id)),
+    slots: getOpenSlots(read),
+  };
+}
+
+function RaftForm({ plan }: { plan: RaftPlan }) {
+  const { t } = useTranslation();
+  const { sharedReadId, friends, slots } = plan;
+  const [name, setName] = useState("");
+  const [friendIds, setFriendIds] = useState<readonly string[]>([]);
+  const sending = useSending(plan);
+  const isFull = friendIds.length >= slots;
+
+  function toggle(id: string) {
+    if (sending.isBusy) return;
+    sending.clearError();
+    setFriendIds((last) => {
+      if (last.includes(id)) return last.filter((other) => other !== id);
+      return last.length < slots ? [...last, id] : last;
+    });
+  }
+
+  const inviteLabel =
+    friendIds.length > 0
+      ? t("sharedReads.start.invite", { count: friendIds.length })
+      : t("sharedReads.start.inviteNone");
+  const footer = (
+    <>
+      {friends.length > 0 && isFull && (
+        <ThemedText type="small" themeColor="textSecondary" aria-live="polite">
+          {t("sharedReads.start.full")}
+        </ThemedText>
+      )}
+      <ErrorText message={sending.error} />
+      <Button
+        label={sharedReadId ? inviteLabel : t("sharedReads.start.submit")}
+        disabled={friendIds.length === 0}
+        loading={sending.isBusy}
+        onPress={() => sending.send({ friendIds, name })}
+      />
+    </>
+  );
+
+  return (
+    <Screen title={plan.heading} maxWidth={FormWidth} footer={footer}>
+      <ThemedText type="small" themeColor="textSecondary">
+        {sharedReadId
+          ? t("sharedReads.start.inviteIntro", { count: slots })
+          : t("sharedReads.start.intro", { count: SHARED_READ_MAX_MEMBERS })}
+      </ThemedText>
+      {!sharedReadId && (
+        <TextField
+          label={t("sharedReads.start.titleLabel")}
+          placeholder={t("sharedReads.start.titlePlaceholder")}
+          value={name}
+          onChangeText={setName}
+          maxLength={SHARED_READ_TITLE_MAX_LENGTH}
+          editable={!sending.isBusy}
+        />
+      )}
+      <View>
+        <SectionHeading>{t("sharedReads.start.friends")}</SectionHeading>
+        <FriendPicker friends={friends} selectedIds={new Set(friendIds)} onToggle={toggle} />
+        {friends.length === 0 && (
+          <EmptyNote>
+            {t(sharedReadId ? "sharedReads.start.noMoreFriends" : "sharedReads.start.noFriends")}
+          </EmptyNote>
+        )}
+      </View>
+    </Screen>
+  );
+}
+
+interface Invitation {
+  friendIds: readonly string[];
+  name: string;
+}
+
+/** Sends the invitations. The raft's page then takes the place of this one. */
+function useSending({ workId, sharedReadId }: RaftPlan) {
+  const page = useOwnPage();
+  // The page still stands for a moment once all is done.
+  const [isDone, setIsDone] = useState(false);
+  const start = useSendOnce((id, { friendIds, name }: Invitation) =>
+    startBuddyRead(id, workId, friendIds, name),
+  );
+  const { run, isBusy, error, clearError } = useAction(async (invitation: Invitation) => {
+    if (sharedReadId) await inviteToSharedRead(sharedReadId, invitation.friendIds);
+    const raftId = sharedReadId ?? (await start(invitation));
+    setIsDone(true);
+    if (sharedReadId && router.canGoBack()) page.close();
+    else
+      page.replace({ pathname: "/read-together/[sharedReadId]", params: { sharedReadId: raftId } });
+  });
+  return {
+    send: (invitation: Invitation) => void run(invitation),
+    isBusy: isBusy || isDone,
+    error,
+    clearError,
+  };
+}

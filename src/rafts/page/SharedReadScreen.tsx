@@ -1,0 +1,118 @@
+import { useLocalSearchParams, useNavigation } from "expo-router";
+import { useEffect, useState } from "react";
+import { useTranslation } from "react-i18next";
+
+import { useAuth } from "@/account/AuthProvider";
+import { EmptyNote } from "@/ui/EmptyNote";
+import { ErrorText } from "@/ui/ErrorText";
+import { LoadingOrError } from "@/ui/LoadingOrError";
+import { PoliteNote } from "@/ui/PoliteNote";
+import { Screen } from "@/ui/Screen";
+
+import { ClubFromRaftForm } from "./ClubFromRaftForm";
+import { JoinCard } from "./JoinCard";
+import { PlaceCard } from "./PlaceCard";
+import { PlaceEditor } from "./PlaceEditor";
+import { RaftBook } from "./RaftBook";
+import { RaftOptions } from "./RaftOptions";
+import { RaftReaders } from "./RaftReaders";
+import { ReadingScheduleCard } from "./ReadingScheduleCard";
+import { useRaftPage } from "./useRaftPage";
+
+interface Page {
+  setParams: (params: { updatePlace?: string }) => void;
+}
+
+export function SharedReadScreen() {
+  const { t } = useTranslation();
+  const { sharedReadId, updatePlace } = useLocalSearchParams<{
+    sharedReadId: string;
+    updatePlace?: string;
+  }>();
+  const userId = useAuth().session?.user.id;
+  const [isEditing, setIsEditing] = useEditing(updatePlace === "1");
+
+  return (
+    <Screen>
+      {userId ? (
+        <SharedReadView
+          key={`${sharedReadId} ${userId}`}
+          sharedReadId={sharedReadId}
+          isEditing={isEditing}
+          setIsEditing={setIsEditing}
+        />
+      ) : (
+        <EmptyNote>{t("profile.guest")}</EmptyNote>
+      )}
+    </Screen>
+  );
+}
+
+/** Whether the place is being changed. A link can ask for it, also while the page is open already. */
+function useEditing(isAskedFor: boolean) {
+  const page: Page = useNavigation();
+  const [isEditing, setIsEditing] = useState(isAskedFor);
+  const [wasAskedFor, setWasAskedFor] = useState(isAskedFor);
+  if (isAskedFor !== wasAskedFor) {
+    setWasAskedFor(isAskedFor);
+    if (isAskedFor) setIsEditing(true);
+  }
+  useEffect(() => {
+    if (!isAskedFor) return;
+    // Coming back to the page must not ask again. The navigator's first state comes after this effect.
+    const timer = setTimeout(() => page.setParams({ updatePlace: undefined }));
+    return () => clearTimeout(timer);
+  }, [page, isAskedFor]);
+  return [isEditing, setIsEditing] as const;
+}
+
+interface SharedReadViewProps {
+  sharedReadId: string;
+  isEditing: boolean;
+  setIsEditing: (isEditing: boolean) => void;
+}
+
+/** A raft or a club read: where everybody is in the book, and the way into their discussion. */
+function SharedReadView({ sharedReadId, isEditing, setIsEditing }: SharedReadViewProps) {
+  const { t } = useTranslation();
+  const page = useRaftPage(sharedReadId);
+  const [isMakingClub, setIsMakingClub] = useState(false);
+  const { data, error } = page;
+
+  if (!data) {
+    return data === null && !error ? (
+      <EmptyNote>{t("sharedReads.missing")}</EmptyNote>
+    ) : (
+      <LoadingOrError error={error} onRetry={() => void page.reload()} />
+    );
+  }
+  const { read } = data;
+  const hasJoined = read.myJoinedAt !== null;
+  const isEditorOpen = isEditing && hasJoined && !read.endedAt;
+  return (
+    <>
+      <RaftOptions page={page} read={read} onMakeClub={() => setIsMakingClub(true)} />
+      <ErrorText message={error} />
+      <RaftBook read={read} />
+      {isMakingClub && read.myRole === "host" && !read.club && (
+        <ClubFromRaftForm read={read} onClose={() => setIsMakingClub(false)} />
+      )}
+      {hasJoined ? (
+        <PlaceCard
+          data={data}
+          isEditing={isEditorOpen}
+          onEdit={() => {
+            page.setNotice(null);
+            setIsEditing(true);
+          }}
+        />
+      ) : (
+        <JoinCard page={page} read={read} />
+      )}
+      {isEditorOpen && <PlaceEditor page={page} data={data} onClose={() => setIsEditing(false)} />}
+      <PoliteNote>{page.notice}</PoliteNote>
+      {read.club && read.sections.length > 0 && <ReadingScheduleCard page={page} data={data} />}
+      <RaftReaders data={data} />
+    </>
+  );
+}
