@@ -54,7 +54,7 @@ const SETUP = `
   language sql as $$
     select array(
       select place || ' ' || coalesce(before, after)
-      from attempts.writes
+      from attempts.writes written
       where strpos(before::text, p_sender) = 0
         or exists (
           select from attempts.closed
@@ -64,6 +64,12 @@ const SETUP = `
             and not exists (
               select from attempts.writes added where added.before is null and added.after ->> 'id' = id
             )
+            -- Whoever begins a chat puts the other person into it.
+            and not (place = 'insert conversation_members' and exists (
+              select from attempts.writes chat
+              where chat.place = 'insert conversations'
+                and chat.after ->> 'id' = written.after ->> 'conversation_id'
+            ))
         )
     )
   $$;
