@@ -261,6 +261,15 @@ async function getRoleOf(clubId: string, userId: string): Promise<ClubRole | nul
   return dataOf(await member.eq("user_id", userId).maybeSingle<{ role: ClubRole }>())?.role ?? null;
 }
 
+/** Whether the signed-in reader is in the club. */
+export async function isClubMember(clubId: string): Promise<boolean> {
+  return (await getRoleOf(clubId, await requireUserId())) !== null;
+}
+
+async function isSelfOrMember(clubId: string, userId: string): Promise<boolean> {
+  return userId === (await requireUserId()) || isClubMember(clubId);
+}
+
 export async function changeClubRole(
   clubId: string,
   userId: string,
@@ -278,7 +287,9 @@ export async function removeClubMember(clubId: string, userId: string): Promise<
   const member = supabase.from("club_members").delete().eq("club_id", clubId);
   await allowLostAnswer(
     async () => changedRow(await member.eq("user_id", userId).select("user_id"), MEMBER_ERRORS),
-    async () => (await getRoleOf(clubId, userId)) === null,
+    // Whoever is out of the club themselves sees nobody in it.
+    async () =>
+      (await getRoleOf(clubId, userId)) === null && (await isSelfOrMember(clubId, userId)),
   );
 }
 

@@ -9,6 +9,7 @@ import {
 import { supabase } from "@/backend/client";
 
 import { clubErrors } from "./clubErrors";
+import { getClubListing, isClubMember } from "./clubs";
 
 const INVITE_LIFETIME_MS = 7 * 24 * 60 * 60 * 1000;
 
@@ -92,17 +93,26 @@ export async function respondToClubInvitation(
 }
 
 export async function joinPublicClub(clubId: string): Promise<void> {
-  await callRpc("join_public_club", { p_club_id: clubId }, clubErrors("clubs.unavailable"));
+  await allowLostAnswer(
+    () => callRpc("join_public_club", { p_club_id: clubId }, clubErrors("clubs.unavailable")),
+    () => isClubMember(clubId),
+  );
 }
 
 export async function requestClubMembership(clubId: string): Promise<void> {
   const errors = clubErrors("clubs.membership.requestFailed");
-  await callRpc("request_club_membership", { p_club_id: clubId }, errors);
+  await allowLostAnswer(
+    () => callRpc("request_club_membership", { p_club_id: clubId }, errors),
+    async () => (await getClubListing(clubId))?.join_request_status === "pending",
+  );
 }
 
 export async function cancelClubRequest(clubId: string): Promise<void> {
   const errors = clubErrors("clubs.membership.cancelFailed");
-  await callRpc("cancel_club_request", { p_club_id: clubId }, errors);
+  await allowLostAnswer(
+    () => callRpc("cancel_club_request", { p_club_id: clubId }, errors),
+    async () => (await getClubListing(clubId))?.join_request_status === "cancelled",
+  );
 }
 
 export async function respondToClubRequest(

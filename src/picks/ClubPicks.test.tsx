@@ -1,4 +1,10 @@
-import { configure, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
+import {
+  configure,
+  fireEvent,
+  render,
+  screen,
+  waitForElementToBeRemoved,
+} from "@testing-library/react-native";
 import type { EffectCallback } from "react";
 import { useState } from "react";
 import { Text } from "react-native";
@@ -123,7 +129,7 @@ test("staff rename a list where members see it", async () => {
   expect(await screen.findByText("Another list already uses this name.")).toBeVisible();
   fireEvent.changeText(screen.getByLabelText("List name"), " Longer ");
   await press("Save changes");
-  await waitFor(() => expect(screen.queryByLabelText("List name")).toBeNull());
+  await waitForElementToBeRemoved(() => screen.queryByLabelText("List name"));
   expect(screen.getByText("Longer")).toBeVisible();
 });
 

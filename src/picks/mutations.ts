@@ -95,7 +95,6 @@ const isMutationReply = either(
     revision: isCount,
   }),
 );
-export type ClubPickMutationResult = Checked<typeof isMutationReply>;
 
 export const parseClubPickMutation = (reply: unknown) => readReply(reply, isMutationReply);
 

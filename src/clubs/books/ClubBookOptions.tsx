@@ -62,7 +62,12 @@ export function ClubBookOptions(props: ClubBookOptionsProps) {
           confirmation: {
             message: t(hasCurrentBook ? "clubs.replaceWarning" : "clubs.startConfirm"),
             label: t("clubs.makeCurrent"),
-            action: () => addClubBook(clubId, workId, "current"),
+            action: () =>
+              changeClubBooks(
+                clubId,
+                () => addClubBook(clubId, workId, "current"),
+                (books) => books.some((other) => other.id === id && other.status === "current"),
+              ),
           },
         }),
     });
@@ -93,7 +98,12 @@ export function ClubBookOptions(props: ClubBookOptionsProps) {
           confirmation: {
             message: t("clubs.finishConfirm"),
             label: t("clubs.finish"),
-            action: () => finishClubBook(id),
+            action: () =>
+              changeClubBooks(
+                clubId,
+                () => finishClubBook(id),
+                (books) => books.some((other) => other.id === id && other.status === "finished"),
+              ),
           },
         }),
     });

@@ -1,4 +1,4 @@
-import { type ClubBook, getClubBooks } from "../clubs";
+import { type ClubBook, getClubBooks, isClubMember } from "../clubs";
 
 /**
  * Changes the books of a club. An answer may be lost on its way back: a failure is none when the
@@ -13,6 +13,8 @@ export async function changeClubBooks(
     await change();
   } catch (error) {
     const books = await getClubBooks(clubId).catch(() => null);
-    if (!books || !isDone(books)) throw error;
+    // Whoever is out of the club by now sees none of its books.
+    const isMember = await isClubMember(clubId).catch(() => false);
+    if (!books || !isMember || !isDone(books)) throw error;
   }
 }

@@ -122,7 +122,11 @@ export function ClubOptions({ clubId, club, show, isReportSent, isWaiting }: Clu
               {actions.length > 0 && (
                 <IconButton
                   icon={Ellipsis}
-                  label={t("clubs.manage")}
+                  label={
+                    requestCount > 0
+                      ? t("clubs.optionsWithRequests", { count: requestCount })
+                      : t("clubs.manage")
+                  }
                   onPress={() => setIsOpen(true)}
                   disabled={club.isBusy}
                   isPlain

@@ -42,7 +42,7 @@ export function ClubRouteScreen() {
 function ClubScreen({ clubId }: { clubId: string }) {
   const { t } = useTranslation();
   const club = useClub(clubId);
-  const { view, show, closeAll } = useClubView();
+  const { view, show, closeAll } = useClubView(club.data?.role === null);
   const [isReportSent, setIsReportSent] = useState(false);
   const { data: page, error } = club;
   const [height, setHeight] = useState(0);

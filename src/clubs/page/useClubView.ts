@@ -7,7 +7,7 @@ import { useBrowserBack } from "@/ui/useBrowserLeave";
 import { type ClubView, getClubBackStep, START_VIEW } from "./clubView";
 
 /** What is open on a club's page, and the way back through it. */
-export function useClubView() {
+export function useClubView(isVisitor: boolean) {
   const navigation = useNavigation();
   const isFocused = useIsFocused();
   const [view, setView] = useState(START_VIEW);
@@ -21,7 +21,8 @@ export function useClubView() {
     setLeave(() => next);
   };
 
-  const backStep = getClubBackStep(view);
+  // Who is no longer a member doesn't see what was open.
+  const backStep = isVisitor && !view.isReporting ? null : getClubBackStep(view);
   // Who closes this page from another one doesn't ask for a step back.
   const isGuarded = backStep !== null && isFocused;
   usePreventRemove(isGuarded, ({ data: { action } }) => {
