@@ -1,7 +1,7 @@
 import { isUuid } from "@/backend/readers";
 import type { ClubVisibility } from "@/clubs/clubs";
 
-import { type Checked, either, isCount, oneOf, orNull, recordOf } from "./checks";
+import { either, isCount, oneOf, orNull, recordOf } from "./checks";
 import {
   type ClubPickCandidate,
   type ClubPickList,
