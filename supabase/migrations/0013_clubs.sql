@@ -211,14 +211,18 @@ create policy "staff add to Up next" on public.club_books for insert to authenti
   with check (
     status = 'upcoming' and added_by = (select auth.uid()) and private.is_staff(club_id)
   );
-create policy "staff update" on public.club_books for update to authenticated
-  using (private.is_staff(club_id));
-create policy "staff delete" on public.club_books for delete to authenticated
-  using (private.is_staff(club_id));
+create policy "members update, guarded" on public.club_books for update to authenticated
+  using (private.is_member(club_id));
+create policy "members delete, guarded" on public.club_books for delete to authenticated
+  using (private.is_member(club_id));
 
+-- Who has just lost the role is told so.
 create trigger allow_staff_only before insert on public.club_books
   for each row when (current_user = 'authenticated')
   execute function private.allow_staff_only('add books');
+create trigger allow_staff_only_to_change before update or delete on public.club_books
+  for each row when (current_user = 'authenticated')
+  execute function private.allow_staff_only('change its books');
 
 create function private.check_new_club_book()
 returns trigger

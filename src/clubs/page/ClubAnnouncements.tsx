@@ -44,7 +44,7 @@ export function ClubAnnouncements({ clubId, userId, isStaff, onChanged }: ClubAn
   const { data: feed, error, reload } = useLoad(() => readFeed(clubId), [clubId]);
   const draftKey = (edited: ClubAnnouncement | null) =>
     `announcement ${userId} ${clubId} ${edited?.id ?? "new"}`;
-  const [form, setForm] = useState<{
+  const [openedForm, setForm] = useState<{
     edited: ClubAnnouncement | null;
     isOpenedNow: boolean;
   } | null>(() => (hasBegun(draftKey(null)) ? { edited: null, isOpenedNow: false } : null));
@@ -53,6 +53,9 @@ export function ClubAnnouncements({ clubId, userId, isStaff, onChanged }: ClubAn
   const [notice, setNotice] = useState<string | null>(null);
 
   const [newest, ...earlier] = feed?.announcements ?? [];
+  // What was being changed when the reader left for another page is open again.
+  const begun = feed?.announcements.find((one) => hasBegun(draftKey(one)));
+  const form = openedForm ?? (begun ? { edited: begun, isOpenedNow: false } : null);
   if (!form && !error && !newest && !(isStaff && feed)) return null;
 
   const isMine = ({ author }: ClubAnnouncement) => author?.id === userId;
