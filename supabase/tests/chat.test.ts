@@ -153,12 +153,11 @@ test("a group is begun once, by a friend of everybody in it", async () => {
   expect(await add(ben, [dan.id])).toBe("Only the group's admins can add people.");
   expect(await add(ada, [ben.id, dan.id])).toBeNull();
   const members = await call<Row[]>(dan, "get_conversation_members", { p_conversation_id: id });
-  expect(members.map((member) => [member.id, member.is_admin])).toEqual([
-    [ada.id, true],
-    // Those who came together stand in any order.
-    ...members.slice(1, 3).map((member) => [member.id, false]),
-    [dan.id, false],
-  ]);
+  // Those who came together, in the same millisecond, stand in any order.
+  expect(new Map(members.map((member) => [member.id, member.is_admin]))).toEqual(
+    new Map([ada, ben, cleo, dan].map((reader) => [reader.id, reader === ada])),
+  );
+  expect(members.at(-1)?.id).toBe(dan.id);
 
   // Whom one has blocked isn't heard any more, by page, by preview or by count.
   await say(ada, id, { body: "First" });
