@@ -26,6 +26,8 @@ test("a club meets, cuts its book into sections and votes on the next one", asyn
 
   await openAs(page, owner);
   await page.goto(`/clubs/${club?.id}`);
+  // What comes last moves the rest down.
+  await expect(page.getByRole("button", { name: "Read along" })).toBeVisible();
   await page.getByRole("button", { name: "Plan a meeting" }).click();
   await page.getByLabel("Title").fill("The first evening");
   await page.getByRole("button", { name: "Change Date" }).click();

@@ -3,6 +3,14 @@ import { nameOrUsername } from "@/people/person";
 
 import type { Conversation } from "./conversations";
 
+/** The other person's photo, or the club's. */
+export function chatPhoto(
+  { kind, other }: Pick<Conversation, "kind" | "other">,
+  clubPhotoUrl: string | null,
+): string | null {
+  return kind === "direct" ? (other?.avatarUrl ?? null) : clubPhotoUrl;
+}
+
 /** What a chat is called. One of two people carries the other one's name. */
 export function chatTitle({
   kind,

@@ -1,8 +1,10 @@
+import { sectionIndexForMessage } from "@/meetings/schedule/places";
+import { daysUntil, toIsoDay } from "@/ui/days";
+
 import type { ChatMessage } from "./messages";
 
 /** Messages of one person that follow each other this closely stand together. */
 export const GROUP_WINDOW_MS = 300_000;
-const DAY_MS = 86_400_000;
 
 /** How a day is named: by its weekday only while there is no other such day in between. */
 export type ChatDay =
@@ -33,9 +35,7 @@ export function buildMessageList(
   sections: readonly { throughPercent: number }[] = [],
 ): MessageListItem[] {
   const sectionOf = ({ positionPercent }: ChatMessage) =>
-    positionPercent === null
-      ? -1
-      : sections.findIndex(({ throughPercent }) => throughPercent >= positionPercent);
+    positionPercent === null ? -1 : sectionIndexForMessage(sections, positionPercent);
 
   return messages.flatMap((message, index) => {
     const newer = messages[index - 1];
@@ -80,9 +80,7 @@ function dayKey({ createdAt }: ChatMessage): string {
 
 export function chatDay(moment: string, now: Date = new Date()): ChatDay {
   const date = new Date(moment);
-  const midnight = (day: Date) => new Date(day.getFullYear(), day.getMonth(), day.getDate());
-  // Rounded, since a day on which clocks change has 23 or 25 hours.
-  const days = Math.round((midnight(now).getTime() - midnight(date).getTime()) / DAY_MS);
+  const days = daysUntil(toIsoDay(now), toIsoDay(date));
   if (days <= 0) return { kind: "today" };
   if (days === 1) return { kind: "yesterday" };
   if (days < 7) return { kind: "weekday", date };

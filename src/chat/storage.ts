@@ -1,6 +1,7 @@
 import { useTranslation } from "react-i18next";
 
 import { deviceStore } from "@/backend/deviceStore";
+import { formatProgressPercent } from "@/library/progressRules";
 import { useFormatLocale } from "@/ui/formatLocale";
 
 /** "full" means that old messages make room for new ones, not that no byte is left. */
@@ -83,7 +84,7 @@ export function useStorageText() {
       });
     },
     percent: (use: Pick<StorageUse, "bytes" | "limitBytes">): string =>
-      (Math.floor(getStoragePercent(use)) / 100).toLocaleString(locale, { style: "percent" }),
+      formatProgressPercent(getStoragePercent(use), locale),
     messageCount: (limitBytes: number): string =>
       estimateMessageCount(limitBytes).toLocaleString(locale),
   };

@@ -1,13 +1,13 @@
 import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
+import { formatAppointment } from "@/ui/days";
 import { useFormatLocale } from "@/ui/formatLocale";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 
 import { getMyRsvp, isAwaitingAnswer } from "./meetingRules";
 import type { ClubMeeting } from "./meetings";
-import { formatMeetingStart } from "./meetingTimes";
 
 interface LaterMeetingRowProps {
   meeting: ClubMeeting;
@@ -18,7 +18,7 @@ interface LaterMeetingRowProps {
 /** A meeting after the next one, or one that was cancelled, which can't be opened. */
 export function LaterMeetingRow({ meeting, userId, onOpen }: LaterMeetingRowProps) {
   const { t } = useTranslation();
-  const when = formatMeetingStart(meeting.starts_at, useFormatLocale());
+  const when = formatAppointment(meeting.starts_at, useFormatLocale());
   const myRsvp = getMyRsvp(meeting.club_event_rsvps, userId);
   const isAwaited = isAwaitingAnswer(meeting, myRsvp);
 

@@ -1,18 +1,14 @@
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
+import { formatAppointment } from "@/ui/days";
 import { useFormatLocale } from "@/ui/formatLocale";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 import { useTheme } from "@/ui/useTheme";
 
 import type { ClubMeeting } from "./meetings";
-import {
-  describeMeetingDay,
-  formatMeetingStart,
-  formatMeetingWeekday,
-  getClubTime,
-} from "./meetingTimes";
+import { describeMeetingDay, formatMeetingWeekday, getClubTime } from "./meetingTimes";
 
 interface MeetingHeadProps {
   meeting: ClubMeeting;
@@ -39,7 +35,7 @@ export function MeetingHead({ meeting, isNext }: MeetingHeadProps) {
         <ThemedText role="heading" aria-level={3} style={styles.title}>
           {title}
         </ThemedText>
-        <ThemedText aria-label={formatMeetingStart(startsAt, locale)}>
+        <ThemedText aria-label={formatAppointment(startsAt, locale)}>
           {formatMeetingWeekday(startsAt, locale)}
         </ThemedText>
         <ThemedText type="small" themeColor="textSecondary">

@@ -5,6 +5,7 @@ import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from "rea
 
 import { notifyClubMeetingsChanged, onClubMeetingsChanged } from "@/clubs/changes";
 import { openPage } from "@/shell/navigation";
+import { formatAppointment } from "@/ui/days";
 import { ErrorText } from "@/ui/ErrorText";
 import { useFormatLocale } from "@/ui/formatLocale";
 import { useLoad } from "@/ui/hooks";
@@ -16,7 +17,7 @@ import { ThemedText } from "@/ui/ThemedText";
 import { MeetingRsvpButtons } from "./MeetingRsvpButtons";
 import { chooseNextMeetingCard, type Rsvp, withMyRsvp } from "./meetingRules";
 import { getMyUpcomingMeetings, type MyUpcomingMeeting } from "./meetings";
-import { describeMeetingDay, formatMeetingStart } from "./meetingTimes";
+import { describeMeetingDay } from "./meetingTimes";
 import { useMeetingAnswer } from "./useMeetingAnswer";
 
 interface NextMeetingCardProps {
@@ -96,7 +97,7 @@ function ComingMeeting({ meeting, userId, onChoose, onAnswered }: ComingMeetingP
           {clubName}
         </ThemedText>
         <ThemedText>{title}</ThemedText>
-        <ThemedText style={styles.start}>{formatMeetingStart(startsAt, locale)}</ThemedText>
+        <ThemedText style={styles.start}>{formatAppointment(startsAt, locale)}</ThemedText>
         {bookTitle && (
           <ThemedText type="small" themeColor="textSecondary">
             {t("clubs.meetings.about", { title: bookTitle })}

@@ -1,4 +1,4 @@
-import { parseDay, toIsoDay } from "@/ui/days";
+import { daysUntil, toIsoDay } from "@/ui/days";
 
 /** In the order in which they are offered. */
 export const RSVP_RESPONSES = ["going", "maybe", "not_going"] as const;
@@ -69,9 +69,7 @@ export function getNextMeeting<Meeting extends Timing>(
 
 /** How many midnights lie between now and the meeting, by the reader's own calendar. */
 export function getDaysUntil(startsAt: string, now = new Date()): number {
-  const midnightOf = (moment: Date) => parseDay(toIsoDay(moment)).getTime();
-  // Days on which the clocks change are an hour shorter or longer.
-  return Math.round((midnightOf(new Date(startsAt)) - midnightOf(now)) / DAY_MS);
+  return daysUntil(toIsoDay(new Date(startsAt)), toIsoDay(now));
 }
 
 export function isRsvpReminderDue(

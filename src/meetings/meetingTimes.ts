@@ -6,12 +6,6 @@ import { getDaysUntil } from "./meetingRules";
 
 const TIME = { hour: "numeric", minute: "2-digit" } as const;
 
-/** "Thu, Mar 5, 7:30 PM", on the reader's own clock. */
-export function formatMeetingStart(startsAt: string, locale: string): string {
-  const day = { weekday: "short", month: "short", day: "numeric" } as const;
-  return new Date(startsAt).toLocaleString(locale, { ...day, ...TIME });
-}
-
 /** "Thursday 7:30 PM". */
 export function formatMeetingWeekday(startsAt: string, locale: string): string {
   return new Date(startsAt).toLocaleString(locale, { weekday: "long", ...TIME });

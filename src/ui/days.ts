@@ -1,7 +1,8 @@
 /** A day on the reader's calendar, such as "2022-12-31". As texts, days sort in their order. */
 export type IsoDay = string;
 
-const SIX_DAYS_MS = 6 * 24 * 60 * 60 * 1000;
+const DAY_MS = 24 * 60 * 60 * 1000;
+const SIX_DAYS_MS = 6 * DAY_MS;
 
 /** Local midnight at the start of the day. */
 export function parseDay(day: IsoDay): Date {
@@ -12,6 +13,15 @@ export function parseDay(day: IsoDay): Date {
 export function toIsoDay(date: Date): IsoDay {
   const pad = (number: number) => String(number).padStart(2, "0");
   return `${date.getFullYear()}-${pad(date.getMonth() + 1)}-${pad(date.getDate())}`;
+}
+
+/** By the calendar alone: clocks that change make no difference. Negative for a day that has passed. */
+export function daysUntil(day: IsoDay, today: IsoDay): number {
+  return Math.round((Date.parse(day) - Date.parse(today)) / DAY_MS);
+}
+
+export function addDays(day: IsoDay, count: number): IsoDay {
+  return new Date(Date.parse(day) + count * DAY_MS).toISOString().slice(0, 10);
 }
 
 /** The reader's own day, which every write that depends on "today" sends. */

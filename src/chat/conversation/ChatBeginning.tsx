@@ -6,7 +6,7 @@ import { ThemedText } from "@/ui/ThemedText";
 
 import { ChatAvatar } from "../ChatAvatar";
 import type { ConversationDetails } from "../conversations";
-import { chatTitle } from "../identity";
+import { chatPhoto, chatTitle } from "../identity";
 import { REQUEST_MESSAGE_LIMIT } from "../messages";
 
 interface ChatBeginningProps {
@@ -17,7 +17,7 @@ interface ChatBeginningProps {
 /** What this chat is, above its first message. */
 export function ChatBeginning({ details, clubPhotoUrl }: ChatBeginningProps) {
   const { t } = useTranslation();
-  const { kind, other } = details;
+  const { kind } = details;
   const title = chatTitle(details);
 
   function introduce(): string {
@@ -33,12 +33,7 @@ export function ChatBeginning({ details, clubPhotoUrl }: ChatBeginningProps) {
   return (
     <View style={styles.beginning}>
       <View aria-hidden>
-        <ChatAvatar
-          kind={kind}
-          title={title}
-          url={kind === "direct" ? (other?.avatarUrl ?? null) : clubPhotoUrl}
-          size={56}
-        />
+        <ChatAvatar kind={kind} title={title} url={chatPhoto(details, clubPhotoUrl)} size={56} />
       </View>
       <ThemedText type="smallBold" style={styles.text}>
         {title}

@@ -8,7 +8,7 @@ import { useTheme } from "@/ui/useTheme";
 
 import { ChatAvatar } from "../ChatAvatar";
 import type { Conversation } from "../conversations";
-import { chatTitle } from "../identity";
+import { chatPhoto, chatTitle } from "../identity";
 
 interface ChatHeaderTitleProps {
   details: Conversation;
@@ -38,12 +38,7 @@ export function ChatHeaderTitle({ details, clubPhotoUrl, onPress }: ChatHeaderTi
       style={({ pressed }) => [styles.row, pressed && styles.pressed]}
     >
       <View aria-hidden>
-        <ChatAvatar
-          kind={kind}
-          title={title}
-          url={kind === "direct" ? (other?.avatarUrl ?? null) : clubPhotoUrl}
-          size={32}
-        />
+        <ChatAvatar kind={kind} title={title} url={chatPhoto(details, clubPhotoUrl)} size={32} />
       </View>
       <View style={styles.text}>
         <View style={styles.title}>

@@ -4,6 +4,7 @@ import { useState } from "react";
 import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
+import { formatProgressPercent } from "@/library/progressRules";
 import { sectionIndexForMessage } from "@/meetings/schedule/places";
 import { formatSectionLabel } from "@/meetings/schedule/sections";
 import { openPage } from "@/shell/navigation";
@@ -27,7 +28,7 @@ export function LockBanner({ reading }: { reading: Reading }) {
   if (locks.lockedCount === 0) return null;
 
   const unlockAt = locks.nextUnlockPercent;
-  const percent = (Math.floor(unlockAt ?? 100) / 100).toLocaleString(locale, { style: "percent" });
+  const percent = formatProgressPercent(unlockAt ?? 100, locale);
   const unlockSection =
     unlockAt === null ? undefined : sections[sectionIndexForMessage(sections, unlockAt)];
   const waiting = sectionLocks.flatMap(({ sectionId, lockedCount: count }) => {

@@ -1,5 +1,6 @@
 import { useTranslation } from "react-i18next";
 
+import { formatProgressPercent } from "@/library/progressRules";
 import { nameOrUsername } from "@/people/person";
 import { formatTime } from "@/ui/days";
 import { useFormatLocale } from "@/ui/formatLocale";
@@ -43,10 +44,7 @@ export function useMessageTexts({
     return person.id === myUserId ? t("chat.conversation.you") : nameOrUsername(person);
   };
   const time = formatTime(message.createdAt, locale);
-  const place =
-    positionPercent === null
-      ? null
-      : (Math.floor(positionPercent) / 100).toLocaleString(locale, { style: "percent" });
+  const place = positionPercent === null ? null : formatProgressPercent(positionPercent, locale);
   const name = isMine ? t("chat.conversation.you") : nameOf(sender);
   const text = message.isDeleted ? t("chat.conversation.deleted") : (message.body ?? "");
   const isEdited = message.editedAt !== null && !message.isDeleted;

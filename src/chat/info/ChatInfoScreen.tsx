@@ -30,7 +30,7 @@ import {
   renameGroup,
   setConversationMuted,
 } from "../conversations";
-import { chatTitle } from "../identity";
+import { chatPhoto, chatTitle } from "../identity";
 import { getSharedReadLocks } from "../locks";
 import { useClubPhotos } from "../useClubPhotos";
 import { AddFriends } from "./AddFriends";
@@ -147,12 +147,7 @@ function ChatHero({ details, onRename }: ChatHeroProps) {
     <>
       <View style={styles.hero}>
         <View aria-hidden>
-          <ChatAvatar
-            kind={kind}
-            title={title}
-            url={kind === "direct" ? (other?.avatarUrl ?? null) : clubPhotoUrl}
-            size={72}
-          />
+          <ChatAvatar kind={kind} title={title} url={chatPhoto(details, clubPhotoUrl)} size={72} />
         </View>
         {!isRenaming && (
           <>

@@ -10,7 +10,6 @@ import { Pressable, StyleSheet, View } from "react-native";
 import { onReadingScheduleChanged } from "@/library/scheduleEvents";
 import {
   calendarSectionIndex,
-  daysUntil,
   formatDue,
   hasDueDates,
   sectionsBehind,
@@ -23,7 +22,7 @@ import { getClubRead, joinClubRead } from "@/rafts/sharedReads";
 import { openPage, useOwnPage } from "@/shell/navigation";
 import { Avatar } from "@/ui/Avatar";
 import { Button } from "@/ui/Button";
-import { todayIsoDay } from "@/ui/days";
+import { daysUntil, todayIsoDay } from "@/ui/days";
 import { ErrorText } from "@/ui/ErrorText";
 import { useFormatLocale } from "@/ui/formatLocale";
 import { useAction, useLoad } from "@/ui/hooks";

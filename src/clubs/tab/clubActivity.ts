@@ -1,8 +1,7 @@
 import type { TFunction } from "i18next";
 
-import { formatShortDate } from "@/ui/days";
+import { daysUntil, formatShortDate, toIsoDay } from "@/ui/days";
 
-const DAY_MS = 24 * 60 * 60 * 1000;
 /** From here on the date says more. */
 const RELATIVE_ACTIVITY_DAYS = 6;
 
@@ -13,13 +12,9 @@ export function describeActivity(
   locale: string,
   now = new Date(),
 ): string {
-  const days = Math.round((midnightOf(now) - midnightOf(new Date(lastActiveAt))) / DAY_MS);
+  const days = daysUntil(toIsoDay(now), toIsoDay(new Date(lastActiveAt)));
   if (days <= 0) return t("clubs.directory.activeToday");
   if (days === 1) return t("clubs.directory.activeYesterday");
   if (days <= RELATIVE_ACTIVITY_DAYS) return t("clubs.directory.activeDaysAgo", { count: days });
   return t("clubs.directory.activeOn", { date: formatShortDate(lastActiveAt, locale, now) });
-}
-
-function midnightOf(moment: Date): number {
-  return new Date(moment.getFullYear(), moment.getMonth(), moment.getDate()).getTime();
 }

@@ -1,6 +1,6 @@
 import type { TFunction } from "i18next";
 
-import { type IsoDay, parseDay } from "@/ui/days";
+import { daysUntil, type IsoDay, parseDay } from "@/ui/days";
 
 import type { DiscussionQuestion } from "./questions";
 import { roundPercent, type ScheduleSection } from "./sections";
@@ -122,17 +122,6 @@ export function questionsSummary(
     count: open.reduce((sum, group) => sum + group.questions.length, 0),
     section: others.length === 0 ? first.section : null,
   };
-}
-
-const DAY_MS = 24 * 60 * 60 * 1000;
-
-/** By the calendar alone: clocks that change make no difference. Negative for a day that has passed. */
-export function daysUntil(day: IsoDay, today: IsoDay): number {
-  return Math.round((Date.parse(day) - Date.parse(today)) / DAY_MS);
-}
-
-export function addDays(day: IsoDay, count: number): IsoDay {
-  return new Date(Date.parse(day) + count * DAY_MS).toISOString().slice(0, 10);
 }
 
 /** "Thu, Mar 5". */

@@ -1,11 +1,11 @@
 import { addReader, signInAs } from "../../../local/testing/readers";
 import { addWork, insert } from "../../../supabase/tests/rows";
 import i18n from "@/backend/i18n";
+import { daysUntil } from "@/ui/days";
 
 import {
   calendarSectionIndex,
   currentSectionIndex,
-  daysUntil,
   formatDue,
   groupQuestions,
   pageToPercent,

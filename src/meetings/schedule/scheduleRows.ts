@@ -1,6 +1,6 @@
-import type { IsoDay } from "@/ui/days";
+import { addDays, daysUntil, type IsoDay } from "@/ui/days";
 
-import { addDays, daysUntil, pageToPercent, percentToPage, sectionStart } from "./places";
+import { pageToPercent, percentToPage, sectionStart } from "./places";
 import type { SectionDraft } from "./schedules";
 import {
   labelNumbers,

@@ -10,7 +10,6 @@ import {
   calendarSectionIndex,
   countThrough,
   currentSectionIndex,
-  daysUntil,
   formatDue,
   formatShortDay,
 } from "@/meetings/schedule/places";
@@ -18,7 +17,7 @@ import { formatSectionLabel, type ScheduleSection } from "@/meetings/schedule/se
 import { openPage } from "@/shell/navigation";
 import { ActionMenu } from "@/ui/ActionMenu";
 import { Button } from "@/ui/Button";
-import { todayIsoDay } from "@/ui/days";
+import { daysUntil, todayIsoDay } from "@/ui/days";
 import { ErrorText } from "@/ui/ErrorText";
 import { useFormatLocale } from "@/ui/formatLocale";
 import { useAction } from "@/ui/hooks";
