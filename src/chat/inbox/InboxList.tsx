@@ -8,13 +8,14 @@ import { useState } from "react";
 import { useTranslation } from "react-i18next";
 import { FlatList, Pressable, RefreshControl, StyleSheet, View } from "react-native";
 
-import { openPage, useTabReselect } from "@/shell/navigation";
+import { openPage, useOwnPage, useTabReselect } from "@/shell/navigation";
 import { Button, type IconComponent } from "@/ui/Button";
 import { ConfirmMenu } from "@/ui/ConfirmMenu";
 import { EmptyNote } from "@/ui/EmptyNote";
 import { ErrorText } from "@/ui/ErrorText";
 import { useAction, useStable } from "@/ui/hooks";
 import { IconButton } from "@/ui/IconButton";
+import { ListCell } from "@/ui/ListCell";
 import { LoadingOrError } from "@/ui/LoadingOrError";
 import { PageCard } from "@/ui/PageCard";
 import { SearchField } from "@/ui/SearchField";
@@ -24,6 +25,7 @@ import { ThemedText } from "@/ui/ThemedText";
 import { useTheme } from "@/ui/useTheme";
 
 import type { InboxEntry } from "../conversations";
+import { chatTitle } from "../identity";
 import { useClubPhotos } from "../useClubPhotos";
 import { ConversationRow } from "./ConversationRow";
 import { useInbox, useRequestAnswers } from "./useInbox";
@@ -53,17 +55,21 @@ export function InboxList({ userId, selectedId = null, onOpen }: InboxListProps)
   useTabReselect(() => void refresh.run());
 
   const [asked, setAsked] = useState<InboxEntry | null>(null);
-  const answers = useRequestAnswers(open, (id) => {
-    setAsked(null);
-    inbox.update((chats) => chats.filter((chat) => chat.id !== id));
-  });
-  const isAnswering = answers.accept.isBusy || answers.remove.isBusy;
+  const page = useOwnPage();
+  const answers = useRequestAnswers(
+    (id) => {
+      setAsked(null);
+      inbox.update((chats) => chats.filter((chat) => chat.id !== id));
+    },
+    (id) => page.isShown() && open(id),
+  );
 
   return (
     <>
       <FlatList
         data={inbox.shown ?? []}
         keyExtractor={({ id }) => id}
+        CellRendererComponent={ListCell}
         keyboardShouldPersistTaps="handled"
         // Each new message draws the list again: the usual ten screens each way take half a second.
         windowSize={5}
@@ -94,31 +100,14 @@ export function InboxList({ userId, selectedId = null, onOpen }: InboxListProps)
               onPress={open}
             />
             {inbox.folder === "requests" && (
-              <View style={styles.answers}>
-                {item.other && (
-                  <View style={styles.answer}>
-                    <Button
-                      label={t("chat.conversation.accept")}
-                      size="small"
-                      loading={answers.acceptingId === item.id}
-                      disabled={isAnswering}
-                      onPress={() => void answers.accept.run(item.id)}
-                    />
-                  </View>
-                )}
-                <View style={styles.answer}>
-                  <Button
-                    label={t("chat.conversation.delete")}
-                    variant="secondary"
-                    size="small"
-                    disabled={isAnswering}
-                    onPress={() => {
-                      answers.remove.clearError();
-                      setAsked(item);
-                    }}
-                  />
-                </View>
-              </View>
+              <RequestAnswers
+                request={item}
+                answers={answers}
+                onDelete={() => {
+                  answers.remove.clearError();
+                  setAsked(item);
+                }}
+              />
             )}
           </View>
         )}
@@ -134,6 +123,46 @@ export function InboxList({ userId, selectedId = null, onOpen }: InboxListProps)
         error={answers.remove.error}
       />
     </>
+  );
+}
+
+interface RequestAnswersProps {
+  request: InboxEntry;
+  answers: ReturnType<typeof useRequestAnswers>;
+  onDelete: () => void;
+}
+
+function RequestAnswers({ request, answers, onDelete }: RequestAnswersProps) {
+  const { t } = useTranslation();
+  const name = chatTitle(request);
+  const isAnswering = answers.accept.isBusy || answers.remove.isBusy;
+  const [accept, remove] = [t("chat.conversation.accept"), t("chat.conversation.delete")];
+
+  return (
+    <View style={styles.answers}>
+      {request.other && (
+        <View style={styles.answer}>
+          <Button
+            label={accept}
+            accessibilityLabel={`${accept}: ${name}`}
+            size="small"
+            loading={answers.acceptingId === request.id}
+            disabled={isAnswering}
+            onPress={() => void answers.accept.run(request.id)}
+          />
+        </View>
+      )}
+      <View style={styles.answer}>
+        <Button
+          label={remove}
+          accessibilityLabel={`${remove}: ${name}`}
+          variant="secondary"
+          size="small"
+          disabled={isAnswering}
+          onPress={onDelete}
+        />
+      </View>
+    </View>
   );
 }
 

@@ -1,4 +1,4 @@
-import { router, useLocalSearchParams } from "expo-router";
+import { useLocalSearchParams, useNavigation } from "expo-router";
 import MessageCircle from "lucide-react-native/icons/message-circle";
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
@@ -62,6 +62,8 @@ function SplitView({ userId }: { userId: string }) {
   const { t } = useTranslation();
   const { border, textSecondary } = useTheme();
   const { chat } = useLocalSearchParams<{ chat?: string }>();
+  // Of this page, also when another one has come in front of it meanwhile.
+  const page = useNavigation<{ setParams: (params: { chat?: string }) => void }>();
   // The id goes into the filter of a live channel.
   const chatId = isUuid(chat) ? chat : null;
 
@@ -71,7 +73,7 @@ function SplitView({ userId }: { userId: string }) {
         <InboxList
           userId={userId}
           selectedId={chatId}
-          onOpen={(id) => router.setParams({ chat: id })}
+          onOpen={(id) => page.setParams({ chat: id })}
         />
       </View>
       <View style={styles.chat}>
@@ -80,7 +82,7 @@ function SplitView({ userId }: { userId: string }) {
             key={chatId}
             conversationId={chatId}
             isEmbedded
-            onClose={() => router.setParams({ chat: undefined })}
+            onClose={() => page.setParams({ chat: undefined })}
           />
         ) : (
           <View style={styles.nothing}>

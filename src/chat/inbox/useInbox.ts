@@ -64,19 +64,20 @@ function matchesSearch(chat: InboxEntry, context: string | undefined, query: str
 
 /** Answers requests, one at a time. `onAccepted` gets the chat that a yes has opened. */
 export function useRequestAnswers(
+  onAnswered: (id: string) => void,
   onAccepted: (id: string) => void,
-  onDeleted: (id: string) => void,
 ) {
   const [busyId, setBusyId] = useState<string | null>(null);
   const accept = useAction(async (id: string) => {
     setBusyId(id);
     await acceptMessageRequest(id);
+    onAnswered(id);
     notifyChatStateChanged();
     onAccepted(id);
   });
   const remove = useAction(async (id: string) => {
     await declineMessageRequest(id);
-    onDeleted(id);
+    onAnswered(id);
     notifyChatStateChanged();
   });
   return { accept, remove, acceptingId: accept.isBusy ? busyId : null };

@@ -9,7 +9,7 @@ import { StyleSheet, View } from "react-native";
 
 import { useAuth } from "@/account/AuthProvider";
 import { isUuid } from "@/backend/readers";
-import { openPage, openProfile, useClosePages } from "@/shell/navigation";
+import { openPage, openProfile, useClosePages, useOwnPage } from "@/shell/navigation";
 import { Button } from "@/ui/Button";
 import { EmptyNote } from "@/ui/EmptyNote";
 import { ErrorText } from "@/ui/ErrorText";
@@ -57,6 +57,7 @@ export function ChatInfoScreen() {
   const { t } = useTranslation();
   const userId = useAuth().session?.user.id;
   const closePages = useClosePages();
+  const page = useOwnPage();
   const info = useLoad(() => readChatInfo(id), [id], {
     fallback: t("chat.conversation.loadFailed"),
   });
@@ -74,7 +75,7 @@ export function ChatInfoScreen() {
   }
   const { details, members, sharedReadId } = info.data;
   const { kind, other } = details;
-  const leavePages = () => closePages("chat/[conversationId]", id, "/messages");
+  const leavePages = () => page.isShown() && closePages("chat/[conversationId]", id, "/messages");
 
   return (
     <Screen maxWidth={FormWidth}>

@@ -78,9 +78,7 @@ interface NewGroupProps {
 export function NewGroup({ group, recipients }: NewGroupProps) {
   const { t } = useTranslation();
   const { friends, isBusy } = group;
-  const { query, friendIds } = recipients;
-  // A search also finds people who are no friends.
-  const people = recipients.people?.filter(({ id }) => friendIds.has(id));
+  const { query, people } = recipients;
 
   return (
     <>

@@ -36,9 +36,9 @@ export function NewMessageScreen() {
 function NewMessage({ userId }: { userId: string }) {
   const { t } = useTranslation();
   const [text, setText] = useState("");
-  const recipients = useRecipients(userId, text);
   const opening = useChatOpening();
   const group = useNewGroup(opening);
+  const recipients = useRecipients(userId, text, group.isOpen);
 
   return (
     <Screen scroll={false} maxWidth={FormWidth} footer={group.footer}>
@@ -120,7 +120,7 @@ function SingleChats({ recipients, opening, onNewGroup }: SingleChatsProps) {
           <PersonOption
             key={person.id}
             person={person}
-            isFriend={recipients.friendIds.has(person.id)}
+            isFriend={recipients.isFriend(person)}
             {...rowState(person.id)}
             onPress={() => opening.open(person.id, () => startDirectChat(person.id))}
           />

@@ -65,7 +65,11 @@ const styles = StyleSheet.create({
     flexDirection: "row",
     alignItems: "center",
     gap: Spacing.three,
+    // Wider than the text, so that a pointer's shade or a focus ring doesn't touch it.
+    paddingHorizontal: Spacing.two,
+    marginHorizontal: -Spacing.two,
     paddingVertical: Spacing.two,
+    borderRadius: Spacing.two,
   },
   text: { flex: 1, minWidth: 0 },
   dimmed: { opacity: 0.6 },

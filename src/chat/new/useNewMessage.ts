@@ -1,7 +1,9 @@
 import { useState } from "react";
 
 import i18n from "@/backend/i18n";
+import { foldText } from "@/backend/text";
 import { clubAvatarUrl, getMyClubs } from "@/clubs/clubs";
+import type { Person } from "@/people/person";
 import { searchPeople } from "@/people/profiles";
 import { getConnections } from "@/people/relationships";
 import { useOwnPage } from "@/shell/navigation";
@@ -32,27 +34,37 @@ export function useChatOpening() {
   };
 }
 
-/** Whom the reader can write to: friends and clubs, or whoever the text of the field finds. */
-export function useRecipients(userId: string, text: string) {
+/**
+ * Whom the reader can write to: friends and clubs, or whoever the text of the field finds. A group is made
+ * of friends alone, who needn't be asked for.
+ */
+export function useRecipients(userId: string, text: string, isGroup: boolean) {
   const query = text.replace(/^@/, "").trim();
-  const askedQuery = useDebounced(query, 300);
+  const searchText = isGroup ? "" : query;
+  const askedQuery = useDebounced(searchText, 300);
   const friends = useLoad(() => getConnections(userId, "friends"), [userId]);
   const clubs = useLoad(getMyClubs, [userId]);
   const search = useLoad(async () => (askedQuery ? searchPeople(askedQuery) : []), [askedQuery], {
     fallback: i18n.t("chat.newMessage.searchFailed"),
   });
-  const found = query === askedQuery ? search : { data: undefined, error: null };
-  const needle = query.toLocaleLowerCase();
+  const found = searchText === askedQuery ? search : { data: undefined, error: null };
+  const needle = foldText(query);
+  const isMatch = (name: string | null) => name !== null && foldText(name).includes(needle);
 
   return {
     query,
-    friendIds: new Set(friends.data?.map(({ id }) => id)),
+    /** Who is no friend gets a request. Nobody is called that before the friends are known. */
+    isFriend: (person: Person) => friends.data?.some(({ id }) => id === person.id) ?? true,
     /** Undefined until they are known. */
-    people: query ? found.data?.filter(({ id }) => id !== userId) : friends.data,
-    error: query ? found.error : friends.error,
-    retry: () => void (query ? search : friends).reload(),
+    people: searchText
+      ? found.data?.filter(({ id }) => id !== userId)
+      : friends.data?.filter(
+          ({ displayName, username }) => isMatch(displayName) || isMatch(username),
+        ),
+    error: searchText ? found.error : friends.error,
+    retry: () => void (searchText ? search : friends).reload(),
     clubs: (clubs.data ?? [])
-      .filter(({ name }) => name.toLocaleLowerCase().includes(needle))
+      .filter(({ name }) => isMatch(name))
       .map(({ id, name, avatar_path }) => ({ id, name, photoUrl: clubAvatarUrl(avatar_path) })),
   };
 }

@@ -7,6 +7,7 @@ export const SEND_BOOK_MAX_TARGETS = 10;
 
 /** A chat that a book can go to, or a friend with whom there is none yet. */
 export interface SendTarget {
+  /** The other person of a direct chat: a chat begun meanwhile is still the same target. */
   key: string;
   title: string;
   kind: ConversationKind;
@@ -31,7 +32,7 @@ export function listSendTargets(
       // Nobody reads the chat with an account that is gone.
       .filter(({ kind, other }) => kind !== "direct" || other)
       .map((chat) => ({
-        key: `chat:${chat.id}`,
+        key: chat.other?.id ?? chat.id,
         title: chatTitle(chat),
         kind: chat.kind,
         avatarUrl: chat.other?.avatarUrl ?? null,
@@ -40,7 +41,7 @@ export function listSendTargets(
     friends: friends
       .filter(({ id }) => !known.has(id))
       .map((friend) => ({
-        key: `friend:${friend.id}`,
+        key: friend.id,
         title: nameOrUsername(friend),
         kind: "direct",
         avatarUrl: friend.avatarUrl,
