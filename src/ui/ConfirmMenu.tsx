@@ -12,6 +12,7 @@ interface ConfirmMenuProps {
   message?: string;
   confirmLabel: string;
   confirmIcon?: IconComponent;
+  confirmTestID?: string;
   onConfirm: () => void;
   cancelLabel?: string;
   onClose: () => void;
@@ -24,6 +25,7 @@ export function ConfirmMenu({
   message,
   confirmLabel,
   confirmIcon,
+  confirmTestID,
   onConfirm,
   cancelLabel,
   onClose,
@@ -42,7 +44,13 @@ export function ConfirmMenu({
       onClose={close}
       header={message && <ThemedText themeColor="textSecondary">{message}</ThemedText>}
       actions={[
-        { label: confirmLabel, icon: confirmIcon, onPress: onConfirm, isDestructive: true },
+        {
+          label: confirmLabel,
+          icon: confirmIcon,
+          onPress: onConfirm,
+          isDestructive: true,
+          testID: confirmTestID,
+        },
         { label: cancelLabel ?? t("common.cancel"), onPress: close },
       ]}
     />

@@ -158,6 +158,7 @@ function LeaveMenu({ page, read, onClose }: MenuProps) {
       title={t(read.club ? "sharedReads.club.leave.confirm" : "sharedReads.leave.confirm")}
       confirmLabel={t(read.club ? "sharedReads.club.leave.action" : "sharedReads.leave.action")}
       confirmIcon={LogOut}
+      confirmTestID="shared-read-leave-confirm"
       onConfirm={() => void leave.run()}
       onClose={onClose}
       isBusy={leave.isBusy}

@@ -1,11 +1,13 @@
 import Lock from "lucide-react-native/icons/lock";
 import { type ReactNode, useEffect } from "react";
 import { useTranslation } from "react-i18next";
-import { type StyleProp, StyleSheet, View, type ViewStyle } from "react-native";
+import { type ColorValue, type StyleProp, StyleSheet, View, type ViewStyle } from "react-native";
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from "react-native-reanimated";
+import Svg, { Path } from "react-native-svg";
 
 import { Avatar } from "@/ui/Avatar";
 import { useTextScale } from "@/ui/displayPreferences";
+import { useCounted } from "@/ui/formatLocale";
 import { useWidth } from "@/ui/hooks";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
@@ -18,11 +20,11 @@ const PIN_HEIGHT = 26;
 const BAR_HEIGHT = 44;
 /** The book's first and last page lie this far inside the bar's round ends. */
 const END_INSET = 22;
-/** Readers closer together than this stand in one group. */
-const GROUP_WIDTH = 44;
-const MARKER = 30;
-const MARKER_STEP = 12;
-const LABEL_WIDTH = 64;
+/** Readers closer together than this stand in one group: it takes the room of two faces. */
+const GROUP_WIDTH = 52;
+const FACE = 30;
+const FACE_STEP = 20;
+const LABEL_WIDTH = 56;
 const LOCK_WIDTH = 128;
 
 interface ReadingPlacesTrackProps {
@@ -33,8 +35,8 @@ interface ReadingPlacesTrackProps {
 }
 
 /**
- * The book as one bar, with everybody at their place. Screen readers have the list of readers instead,
- * which says the same.
+ * The book as one stretch of water, with everybody at their place. Screen readers have the list of
+ * readers instead, which says the same.
  */
 export function ReadingPlacesTrack(props: ReadingPlacesTrackProps) {
   const { others, myPercent, nextUnlockPercent } = props;
@@ -44,7 +46,8 @@ export function ReadingPlacesTrack(props: ReadingPlacesTrackProps) {
   const usableWidth = Math.max(0, width - 2 * END_INSET);
   const xOf = (percent: number) =>
     END_INSET + (usableWidth * Math.min(100, Math.max(0, percent))) / 100;
-  const groups = usableWidth > 0 ? groupByPlace(others, (GROUP_WIDTH / usableWidth) * 100) : [];
+  const threshold = ((GROUP_WIDTH * textScale) / usableWidth) * 100;
+  const groups = usableWidth > 0 ? groupByPlace(others, threshold) : [];
   const myX = xOf(myPercent);
 
   return (
@@ -52,22 +55,48 @@ export function ReadingPlacesTrack(props: ReadingPlacesTrackProps) {
       <View style={{ height: PIN_HEIGHT * textScale + Spacing.two }}>
         {width > 0 && <MyPin percent={myPercent} x={myX} trackWidth={width} />}
       </View>
-      <View style={[styles.bar, { backgroundColor: palette.backgroundElement }]}>
-        {width > 0 && myPercent > 0 && (
-          <Glide x={myX - width}>
-            <View style={[styles.read, { width, backgroundColor: palette.accentSurface }]}>
-              <View style={[styles.myLine, { backgroundColor: palette.accent }]} />
-            </View>
-          </Glide>
+      <View>
+        <View style={[styles.bar, { backgroundColor: palette.backgroundElement }]}>
+          <Ripples width={width} color={palette.backgroundSelected} />
+          {width > 0 && myPercent > 0 && (
+            <Glide x={myX - width}>
+              <View style={[styles.read, { width, backgroundColor: palette.accentSurface }]}>
+                <Ripples width={width} color={palette.accent} opacity={0.3} />
+                <View style={[styles.myLine, { backgroundColor: palette.accent }]} />
+              </View>
+            </Glide>
+          )}
+        </View>
+        {/* Side by side, so that whoever reads on glides from one group to the next. */}
+        {groups.flatMap(({ from, readers }) =>
+          readers.map((reader, index) => (
+            <Face
+              key={reader.userId}
+              reader={reader}
+              x={xOf(from)}
+              index={index}
+              of={readers.length}
+            />
+          )),
+        )}
+        {groups.map(
+          ({ from, readers }) =>
+            readers.length > 1 && (
+              <GroupCount key={readers[0]?.userId} count={readers.length} x={xOf(from)} />
+            ),
         )}
       </View>
       <View style={{ height: 22 * textScale }}>
         {groups.map((group) => (
-          <GroupMarkers key={group.readers[0]?.userId} group={group} xOf={xOf} trackWidth={width} />
+          <GroupLabel key={group.readers[0]?.userId} group={group} x={xOf(group.from)} />
         ))}
       </View>
       {width > 0 && nextUnlockPercent !== undefined && (
-        <NextMessage x={holdInside(xOf(nextUnlockPercent), LOCK_WIDTH, width)} />
+        <View style={{ height: 20 * textScale }}>
+          <Glide x={holdInside(xOf(nextUnlockPercent), LOCK_WIDTH, width)}>
+            <NextMessage />
+          </Glide>
+        </View>
       )}
     </View>
   );
@@ -103,79 +132,97 @@ function MyPin({ percent, x, trackWidth }: { percent: number; x: number; trackWi
   );
 }
 
-interface GroupMarkersProps {
-  group: PlaceGroup;
-  xOf: (percent: number) => number;
-  trackWidth: number;
+interface RipplesProps {
+  width: number;
+  color: ColorValue;
+  opacity?: number;
 }
 
-/** The pictures of a group stand on the bar, its places below it. */
-function GroupMarkers({ group, xOf, trackWidth }: GroupMarkersProps) {
-  const { background, text } = useTheme();
-  const labelWidth = LABEL_WIDTH * useTextScale();
-  const describeGroup = useGroupText();
-  const { from, readers } = group;
-  const shown = readers.slice(0, 2);
-  const width = MARKER + (shown.length - 1) * MARKER_STEP;
+const RIPPLE_WIDTH = 56;
 
+function Ripples({ width, color, opacity }: RipplesProps) {
+  const ripples = "q14 -6 28 0t28 0".repeat(Math.ceil(width / RIPPLE_WIDTH) + 1);
   return (
-    <>
-      <Glide x={holdInside(xOf(from), width, trackWidth)} style={styles.markers}>
-        {shown.map(({ userId, name, avatarUrl }, index) => (
-          <View
-            key={userId}
-            style={[
-              styles.marker,
-              { left: index * MARKER_STEP, borderColor: background, backgroundColor: background },
-            ]}
-          >
-            <Avatar url={avatarUrl} name={name} size={MARKER - 4} />
-          </View>
-        ))}
-        {readers.length > 1 && (
-          <View
-            style={[
-              styles.count,
-              { left: width - 9, borderColor: background, backgroundColor: text },
-            ]}
-          >
-            <ThemedText themeColor="background" style={styles.countText}>
-              {readers.length}
-            </ThemedText>
-          </View>
-        )}
-      </Glide>
-      <Glide
-        x={holdInside(xOf(from), labelWidth, trackWidth)}
-        style={[styles.label, { width: labelWidth }]}
+    <Svg width={width} height={BAR_HEIGHT} opacity={opacity} style={StyleSheet.absoluteFill}>
+      <Path
+        d={`M0 11${ripples}M-28 22${ripples}M0 33${ripples}`}
+        stroke={color}
+        strokeWidth={1.5}
+        fill="none"
+      />
+    </Svg>
+  );
+}
+
+interface FaceProps {
+  reader: TrackReader;
+  /** Where the group stands. */
+  x: number;
+  /** In the group. Two are seen, with the others behind them. */
+  index: number;
+  of: number;
+}
+
+function Face({ reader: { name, avatarUrl }, x, index, of: count }: FaceProps) {
+  const { background } = useTheme();
+  const left = x - facesWidth(count) / 2 + (index > 0 ? FACE_STEP : 0);
+  return (
+    <Glide x={left} style={[styles.face, { zIndex: count - index, backgroundColor: background }]}>
+      <Avatar url={avatarUrl} name={name} size={FACE - 4} />
+    </Glide>
+  );
+}
+
+const facesWidth = (count: number) => (count > 1 ? FACE + FACE_STEP : FACE);
+
+function GroupCount({ count, x }: { count: number; x: number }) {
+  const { background, text } = useTheme();
+  return (
+    <Glide
+      x={x + facesWidth(count) / 2 - 12}
+      style={[styles.count, { zIndex: count + 1, borderColor: background, backgroundColor: text }]}
+    >
+      <ThemedText themeColor="background" style={styles.countText}>
+        {count}
+      </ThemedText>
+    </Glide>
+  );
+}
+
+function GroupLabel({ group, x }: { group: PlaceGroup; x: number }) {
+  const describeGroup = useGroupText();
+  const width = LABEL_WIDTH * useTextScale();
+  return (
+    <Glide x={x - width / 2} style={[styles.label, { width }]}>
+      <ThemedText
+        numberOfLines={1}
+        themeColor={isFinished(group.from) ? "success" : "textSecondary"}
+        style={styles.labelText}
       >
-        <ThemedText
-          numberOfLines={1}
-          themeColor={isFinished(from) ? "success" : "textSecondary"}
-          style={styles.labelText}
-        >
-          {describeGroup(group)}
-        </ThemedText>
-      </Glide>
-    </>
+        {describeGroup(group)}
+      </ThemedText>
+    </Glide>
   );
 }
 
 function useGroupText(): (group: PlaceGroup) => string {
   const { t } = useTranslation();
   const formatPercent = useFormatPercent();
-  return (group) => {
-    if (isFinished(group.from)) return t("sharedReads.members.finished");
-    const [from, to] = [formatPercent(group.from), formatPercent(group.to)];
-    return from === to ? from : t("sharedReads.track.range", { from, to });
+  const counted = useCounted();
+  return ({ from, to }) => {
+    if (isFinished(from)) return t("sharedReads.members.finished");
+    if (Math.floor(from) === Math.floor(to)) return formatPercent(to);
+    // One sign for both: "10–12%".
+    const first = counted(Math.floor(from)).formatted;
+    return t("sharedReads.track.range", { from: first, to: formatPercent(to) });
   };
 }
 
-function NextMessage({ x }: { x: number }) {
+function NextMessage() {
   const { t } = useTranslation();
   const { textSecondary } = useTheme();
   return (
-    <View style={[styles.next, { marginLeft: x }]}>
+    <View style={styles.next}>
       <Lock size={12} color={textSecondary} />
       <ThemedText numberOfLines={1} themeColor="textSecondary" style={styles.labelText}>
         {t("sharedReads.track.nextMessage")}
@@ -194,7 +241,7 @@ interface GlideProps {
 /** Moves to its new place when somebody has read on. */
 function Glide({ x, style, children }: GlideProps) {
   const place = useSharedValue(x);
-  useEffect(() => place.set(withTiming(x, { duration: 400 })), [place, x]);
+  useEffect(() => place.set(withTiming(x, { duration: 700 })), [place, x]);
   const position = useAnimatedStyle(() => ({ transform: [{ translateX: place.get() }] }));
   return <Animated.View style={[styles.glide, style, position]}>{children}</Animated.View>;
 }
@@ -208,18 +255,9 @@ const styles = StyleSheet.create({
   bar: { height: BAR_HEIGHT, borderRadius: BAR_HEIGHT / 2, overflow: "hidden" },
   read: { height: BAR_HEIGHT },
   myLine: { position: "absolute", right: -1.5, top: 0, bottom: 0, width: 3 },
-  // Above their labels' row, in the middle of the bar.
-  markers: { top: -(BAR_HEIGHT + MARKER) / 2, height: MARKER },
-  marker: {
-    position: "absolute",
-    width: MARKER,
-    height: MARKER,
-    borderWidth: 2,
-    borderRadius: MARKER / 2,
-  },
+  face: { top: (BAR_HEIGHT - FACE) / 2, padding: 2, borderRadius: FACE / 2 },
   count: {
-    position: "absolute",
-    top: -6,
+    top: 1,
     width: 18,
     height: 18,
     borderRadius: 9,

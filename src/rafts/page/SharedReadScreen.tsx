@@ -1,10 +1,10 @@
-import { useLocalSearchParams, useNavigation } from "expo-router";
-import { useEffect, useState } from "react";
+import { useLocalSearchParams } from "expo-router";
+import { useState } from "react";
 import { useTranslation } from "react-i18next";
 
 import { useAuth } from "@/account/AuthProvider";
+import { useAskedFor } from "@/shell/useAskedFor";
 import { EmptyNote } from "@/ui/EmptyNote";
-import { ErrorText } from "@/ui/ErrorText";
 import { LoadingOrError } from "@/ui/LoadingOrError";
 import { PoliteNote } from "@/ui/PoliteNote";
 import { Screen } from "@/ui/Screen";
@@ -19,18 +19,11 @@ import { RaftReaders } from "./RaftReaders";
 import { ReadingScheduleCard } from "./ReadingScheduleCard";
 import { useRaftPage } from "./useRaftPage";
 
-interface Page {
-  setParams: (params: { updatePlace?: string }) => void;
-}
-
 export function SharedReadScreen() {
   const { t } = useTranslation();
-  const { sharedReadId, updatePlace } = useLocalSearchParams<{
-    sharedReadId: string;
-    updatePlace?: string;
-  }>();
+  const { sharedReadId } = useLocalSearchParams<{ sharedReadId: string }>();
   const userId = useAuth().session?.user.id;
-  const [isEditing, setIsEditing] = useEditing(updatePlace === "1");
+  const [isEditing, setIsEditing] = useAskedFor("updatePlace");
 
   return (
     <Screen>
@@ -46,24 +39,6 @@ export function SharedReadScreen() {
       )}
     </Screen>
   );
-}
-
-/** Whether the place is being changed. A link can ask for it, also while the page is open already. */
-function useEditing(isAskedFor: boolean) {
-  const page: Page = useNavigation();
-  const [isEditing, setIsEditing] = useState(isAskedFor);
-  const [wasAskedFor, setWasAskedFor] = useState(isAskedFor);
-  if (isAskedFor !== wasAskedFor) {
-    setWasAskedFor(isAskedFor);
-    if (isAskedFor) setIsEditing(true);
-  }
-  useEffect(() => {
-    if (!isAskedFor) return;
-    // Coming back to the page must not ask again. The navigator's first state comes after this effect.
-    const timer = setTimeout(() => page.setParams({ updatePlace: undefined }));
-    return () => clearTimeout(timer);
-  }, [page, isAskedFor]);
-  return [isEditing, setIsEditing] as const;
 }
 
 interface SharedReadViewProps {
@@ -92,7 +67,7 @@ function SharedReadView({ sharedReadId, isEditing, setIsEditing }: SharedReadVie
   return (
     <>
       <RaftOptions page={page} read={read} onMakeClub={() => setIsMakingClub(true)} />
-      <ErrorText message={error} />
+      {error && <LoadingOrError error={error} onRetry={() => void page.reload()} />}
       <RaftBook read={read} />
       {isMakingClub && read.myRole === "host" && !read.club && (
         <ClubFromRaftForm read={read} onClose={() => setIsMakingClub(false)} />
