@@ -17,3 +17,27 @@ export async function addGroupChats(reader: Reader, writer: Reader, count: numbe
     [reader.id, writer.id, count],
   );
 }
+
+/** Gives the chat of this name so many more messages of the writer's, and answers its id. */
+export async function addMessages(writer: Reader, name: string, count: number): Promise<string> {
+  const { data, error } = await writer.client
+    .from("conversations")
+    .select("id")
+    .eq("name", name)
+    .single<{ id: string }>();
+  if (error) throw error;
+  await sql(
+    `insert into public.messages (conversation_id, sender_id, body)
+     select $1, $2, 'Line ' || number from generate_series(1, $3::int) as number`,
+    [data.id, writer.id, count],
+  );
+  // A hosted database does so by itself.
+  await sql("analyze public.messages");
+  return data.id;
+}
+
+export async function say(writer: Reader, chatId: string, text: string): Promise<void> {
+  const message = { conversation_id: chatId, sender_id: writer.id, body: text };
+  const { error } = await writer.client.from("messages").insert(message);
+  if (error) throw error;
+}

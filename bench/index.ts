@@ -4,7 +4,7 @@ import "../e2e/settings";
 import { readFileSync } from "node:fs";
 import { join } from "node:path";
 
-import { type Browser, chromium } from "@playwright/test";
+import { type Browser, chromium, type Page } from "@playwright/test";
 
 import { openAs, openTab } from "../e2e/app";
 import { findBrowser } from "../e2e/browser";
@@ -12,7 +12,7 @@ import { runCommand } from "../local/runCommand";
 import { sql } from "../local/testing/backend";
 import { addReader, type Reader } from "../local/testing/people";
 import { BUILDS, buildAll, sizeOfCode } from "./builds";
-import { addGroupChats } from "./chats";
+import { addGroupChats, addMessages, say } from "./chats";
 import { addFriendsWhoRead } from "./friends";
 import { addReaderWithBooks } from "./largeLibrary";
 import { medianTime } from "./measure";
@@ -39,7 +39,7 @@ runCommand(async () => {
   await measureCatalogSearch(small);
   await measureFeed(large);
   await measurePages(browser, app, large);
-  await measureInbox(browser, app);
+  await measureChats(browser, app);
   process.exit();
 });
 
@@ -147,9 +147,11 @@ async function measurePages(browser: Browser, app: string, reader: Reader): Prom
   );
 }
 
-async function measureInbox(browser: Browser, app: string): Promise<void> {
+async function measureChats(browser: Browser, app: string): Promise<void> {
   const [reader, writer] = [await addReader(), await addReader()];
   await addGroupChats(reader, writer, 300);
+  const small = await addMessages(writer, "Group 1", 0);
+  const large = await addMessages(writer, "Group 2", 20_000);
   const page = await browser.newPage({ baseURL: app });
   await openAs(page, reader);
 
@@ -161,15 +163,9 @@ async function measureInbox(browser: Browser, app: string): Promise<void> {
   const opened = performance.now();
 
   const text = "Has anybody finished it?";
-  const { data: chat } = await writer.client
-    .from("conversations")
-    .select("id")
-    .eq("name", "Group 150")
-    .single<{ id: string }>();
+  const chat = await addMessages(writer, "Group 150", 0);
   const sending = performance.now();
-  const message = { conversation_id: chat?.id, sender_id: writer.id, body: text };
-  const { error } = await writer.client.from("messages").insert(message);
-  if (error) throw error;
+  await say(writer, chat, text);
   await page.getByText(text).first().waitFor();
   const shown = performance.now();
 
@@ -184,4 +180,40 @@ async function measureInbox(browser: Browser, app: string): Promise<void> {
       ["from sending to the other reader's inbox", inMs(shown - sending)],
     ],
   );
+
+  const talks = [
+    await measureTalk(page, reader, writer, small),
+    await measureTalk(page, reader, writer, large),
+  ];
+  const row = (name: string, part: keyof (typeof talks)[0]) => [
+    name,
+    ...talks.map((times) => inMs(times[part])),
+  ];
+  printTable(
+    ["A chat", "20 messages", "20,000 messages"],
+    [
+      row("a page of messages", "page"),
+      row("from the tap to the newest message", "opened"),
+      row("from sending to the other reader's screen", "arrived"),
+    ],
+  );
+}
+
+async function measureTalk(page: Page, reader: Reader, writer: Reader, chat: string) {
+  const messages = () => reader.client.rpc("get_messages", { p_conversation_id: chat });
+  const time = await medianTime(messages);
+
+  // The other chat may still be on screen: what is waited for stands in this one only.
+  const [question, answer] = [`Who is in ${chat}?`, `Nobody is in ${chat}.`];
+  await say(writer, chat, question);
+  const preview = page.getByRole("button", { name: question });
+  await preview.waitFor();
+  const opening = performance.now();
+  await preview.click();
+  await page.getByRole("article", { name: question }).waitFor();
+  const sending = performance.now();
+  await say(writer, chat, answer);
+  await page.getByRole("article", { name: answer }).waitFor();
+  const arrived = performance.now() - sending;
+  return { page: time, opened: sending - opening, arrived };
 }

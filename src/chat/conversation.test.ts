@@ -2,6 +2,7 @@ import { addFriends, addReader, type Reader, signInAs, sql } from "../../local/t
 import { createConversationSync } from "./conversationSync";
 import { getInbox, startDirectChat } from "./conversations";
 import { getMessages } from "./messages";
+import { addOutgoing, makeOutgoing } from "./outgoing";
 
 const until = async (isTrue: () => boolean | Promise<boolean>) => {
   const deadline = Date.now() + 5000;
@@ -10,6 +11,9 @@ const until = async (isTrue: () => boolean | Promise<boolean>) => {
     await new Promise((resolve) => setTimeout(resolve, 20));
   }
 };
+
+const countDown = (from: number) =>
+  Array.from({ length: from }, (_, index) => String(from - index));
 
 /** A chat of two with `count` messages of the other one, open on the first one's phone. */
 async function openChat(count: number) {
@@ -71,7 +75,46 @@ test("a chat stays without a gap, however much came while nobody listened", asyn
   await until(() => bodies()[0] === "180");
   expect([bodies().length, sync.store.get().hasOlder]).toEqual([50, true]);
   while (sync.store.get().hasOlder) await sync.loadOlder();
-  expect(bodies()).toEqual(Array.from({ length: 180 }, (_, index) => String(180 - index)));
+  expect(bodies()).toEqual(countDown(180));
+  stop();
+});
+
+test("who reads on finds what was written there, however far up the chat", async () => {
+  const { ada, ben, id, sync, stop, say, bodies } = await openChat(1);
+  await sql(
+    `with work as (insert into public.works (title, source) values ('Emma', 'user') returning id),
+       read as (insert into public.shared_reads (work_id) select id from work returning id),
+       chat as (
+         update public.conversations set kind = 'shared_read', shared_read_id = read.id, pair_key = null
+         from read where conversations.id = $1
+       )
+     insert into private.shared_read_members (shared_read_id, user_id, joined_at, place)
+     select id, reader, now(), 20 from read, unnest($2::uuid[]) reader`,
+    [id, [ada.id, ben.id]],
+  );
+  await say(ben, 2, 120);
+  await sql("update public.messages set position_percent = 10 + 30 * (id % 2)");
+  await sync.load();
+  await sync.loadOlder();
+  expect([bodies().length, sync.store.get().hasOlder]).toEqual([60, false]);
+
+  await sql("update private.shared_read_members set place = 50");
+  await sync.refreshAll();
+  expect(bodies()).toEqual(countDown(120));
+  stop();
+});
+
+test("a message on its way stands in the chat once", async () => {
+  const { ada, sync, stop, bodies } = await openChat(1);
+  const [newest] = sync.store.get().messages;
+  const sender = { id: ada.id, username: "", displayName: null, avatarUrl: null };
+  const rest = { replyTo: null, question: null, positionPercent: null };
+  const outgoing = makeOutgoing({ sender, body: "Hello", ...rest }, newest);
+  const shown = () => addOutgoing(sync.store.get().messages, outgoing).map(({ body }) => body);
+
+  expect([shown(), bodies()]).toEqual([["Hello", "1"], ["1"]]);
+  await sync.send(crypto.randomUUID(), { text: "Hello" });
+  expect(shown()).toEqual(["Hello", "1"]);
   stop();
 });
 

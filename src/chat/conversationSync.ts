@@ -26,7 +26,7 @@ import {
 } from "./messages";
 import { applyMyReaction, type ReactionKey } from "./reactions";
 
-/** A burst of changes is read once, this long after the last of them. */
+/** A burst of changes is read once, this long after the first: a lively chat may never pause. */
 const REFRESH_DELAY_MS = 250;
 
 export interface ConversationState {
@@ -76,24 +76,38 @@ export function createConversationSync(conversationId: string) {
     );
   }
 
-  /** Puts the newest page in its place. Of two that are on their way only the one asked for later counts. */
-  async function readNewestPage(): Promise<void> {
-    const asked = (askedCount += 1);
+  /** The newest page, and those before it until one reaches back to `oldestId`. */
+  async function readPages(oldestId: number) {
+    const messages: ChatMessage[] = [];
     let page: ChatMessage[];
+    do {
+      page = await getMessages(conversationId, messages.at(-1)?.id);
+      messages.push(...page);
+    } while (page.length === MESSAGES_PAGE_SIZE && (page.at(-1)?.id ?? 0) > oldestId);
+    return { messages, hasOlder: page.length === MESSAGES_PAGE_SIZE };
+  }
+
+  /**
+   * Puts the newest page in its place, or all pages back to `oldestId`. Of two answers that are on their way
+   * only the one asked for later counts.
+   */
+  async function readNewest(oldestId = Infinity): Promise<void> {
+    const asked = (askedCount += 1);
+    let newest: Awaited<ReturnType<typeof readPages>>;
     let countBefore: number;
     do {
       countBefore = ownChangeCount;
-      page = await getMessages(conversationId);
+      newest = await readPages(oldestId);
     } while (countBefore !== ownChangeCount && !isClosed);
     if (asked < answeredCount) return;
     answeredCount = asked;
 
     const { messages, details } = store.get();
-    const isFull = page.length === MESSAGES_PAGE_SIZE;
+    const page = newest.messages;
     const loadedIds = new Set(messages.map(({ id }) => id));
     // So much has come that some of it lies between this page and what is loaded.
-    const hasGap = isFull && !page.some(({ id }) => loadedIds.has(id));
-    if (messages.length === 0 || hasGap) change({ messages: page, hasOlder: isFull });
+    const hasGap = newest.hasOlder && !page.some(({ id }) => loadedIds.has(id));
+    if (messages.length === 0 || hasGap || oldestId < Infinity) change(newest);
     else change({ messages: mergeNewestMessages(page, messages) });
 
     const hasAnswer = page.some(({ sender }) => sender && sender.id === details?.other?.id);
@@ -109,13 +123,13 @@ export function createConversationSync(conversationId: string) {
     change({ messages: mergeMessageUpdates(store.get().messages, new Map(updates)) });
   }
 
-  async function refresh(): Promise<void> {
+  async function refresh(oldestId?: number): Promise<void> {
     // The chat itself couldn't be read: new messages alone would be of no use.
     if (store.get().details === null && store.get().error) return load();
     const ids = [...changedIds];
     changedIds.clear();
     try {
-      await Promise.all([readNewestPage(), ids.length > 0 && readMessages(ids)]);
+      await Promise.all([readNewest(oldestId), ids.length > 0 && readMessages(ids)]);
       if (isClosed) return;
       change({ error: null });
       markRead();
@@ -145,7 +159,7 @@ export function createConversationSync(conversationId: string) {
   async function load(): Promise<void> {
     change({ error: null, details: undefined });
     try {
-      const [details] = await Promise.all([getConversation(conversationId), readNewestPage()]);
+      const [details] = await Promise.all([getConversation(conversationId), readNewest()]);
       change({ details });
       markRead();
     } catch (failure) {
@@ -176,12 +190,15 @@ export function createConversationSync(conversationId: string) {
       void load();
       const unsubscribe = subscribeToConversation(conversationId, (messageId) => {
         if (messageId !== null) changedIds.add(messageId);
-        clearTimeout(timer);
-        timer = setTimeout(() => void refresh(), REFRESH_DELAY_MS);
+        timer ??= setTimeout(() => {
+          timer = undefined;
+          void refresh();
+        }, REFRESH_DELAY_MS);
       });
       return () => {
         isClosed = true;
         clearTimeout(timer);
+        timer = undefined;
         changedIds.clear();
         unsubscribe();
       };
@@ -194,7 +211,9 @@ export function createConversationSync(conversationId: string) {
     },
 
     load,
-    refresh,
+    refresh: () => refresh(),
+    /** After something that shows or hides messages anywhere in the chat, such as a block. */
+    refreshAll: () => refresh(store.get().messages.at(-1)?.id),
     reloadDetails,
 
     async loadOlder(): Promise<void> {
@@ -216,7 +235,7 @@ export function createConversationSync(conversationId: string) {
     /** The same key again sends nothing anew. */
     async send(requestKey: string, message: NewMessage): Promise<void> {
       await sendMessage(requestKey, conversationId, message);
-      await readAfterWrite(readNewestPage);
+      await readAfterWrite(() => readNewest());
       markRead();
     },
 

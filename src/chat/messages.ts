@@ -51,6 +51,11 @@ export interface ChatMessage {
   question: { id: string; body: string } | null;
 }
 
+/** A message as the one that answers it quotes it. */
+export function toReply({ id, sender, body, book }: ChatMessage): MessageReply {
+  return { id, isAvailable: true, sender, body, bookTitle: book?.title ?? null };
+}
+
 type MessageRow = Database["public"]["Functions"]["get_messages"]["Returns"][number];
 
 function toMessage(row: MessageRow): ChatMessage {

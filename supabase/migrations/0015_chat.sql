@@ -138,8 +138,23 @@ create index on public.messages (conversation_id, id desc);
 create index on public.messages (work_id) where work_id is not null;
 create index on public.messages (discussion_question_id) where discussion_question_id is not null;
 
--- What decides which messages of a chat the caller sees: how far they are in its read, and whom they have
--- blocked. In a chat of two a block closes the chat itself. No row for whoever isn't in the chat.
+-- What decides which messages of their chats the caller sees: how far they are in a chat's read, and whom
+-- they have blocked. In a chat of two a block closes the chat itself.
+create view private.chat_views as
+select
+  member.conversation_id,
+  reader.place,
+  case chat.kind
+    when 'direct' then '{}'
+    else array(select blocked_id from public.blocks where blocker_id = auth.uid())
+  end as unheard
+from public.conversation_members member
+join public.conversations chat on chat.id = member.conversation_id
+left join private.shared_read_members reader
+  on reader.shared_read_id = chat.shared_read_id and reader.user_id = member.user_id
+where member.user_id = (select auth.uid());
+
+-- The same for one chat. No row for whoever isn't in it.
 create function private.chat_view(p_conversation_id uuid)
 returns table (place numeric, unheard uuid[])
 language sql
@@ -147,29 +162,31 @@ stable
 security definer
 set search_path = ''
 as $$
-  select
-    reader.place,
-    case chat.kind
-      when 'direct' then '{}'
-      else array(select blocked_id from public.blocks where blocker_id = auth.uid())
-    end
-  from public.conversation_members member
-  join public.conversations chat on chat.id = member.conversation_id
-  left join private.shared_read_members reader
-    on reader.shared_read_id = chat.shared_read_id and reader.user_id = member.user_id
-  where member.conversation_id = p_conversation_id and member.user_id = auth.uid();
+  select place, unheard from private.chat_views where conversation_id = p_conversation_id;
 $$;
 
 -- The one rule for messages: readers see their own, and what lies at or before their place in the book,
 -- except from people they have blocked. Without a search path of its own, so that it is merged into
--- queries that go through thousands of messages.
+-- queries that go through thousands of messages. Written so that these expect most messages to be shown,
+-- and take the newest from the index instead of sorting them all.
 create function private.is_shown(p_sender_id uuid, p_position numeric, p_place numeric, p_unheard uuid[])
 returns boolean
 language sql
 stable
 as $$
-  select (p_sender_id = auth.uid() or p_position is null or p_position <= p_place) is true
-    and (p_sender_id = any (p_unheard)) is not true;
+  select coalesce(p_position is null or p_position <= p_place or p_sender_id = auth.uid(), false)
+    and not coalesce(p_sender_id = any (p_unheard), false);
+$$;
+
+-- Whether a message is one that the caller can have missed. Merged into queries like the rule above.
+create function private.is_news(p_message public.messages, p_place numeric, p_unheard uuid[])
+returns boolean
+language sql
+stable
+as $$
+  select p_message.sender_id is distinct from auth.uid()
+    and p_message.deleted_at is null
+    and private.is_shown(p_message.sender_id, p_message.position_percent, p_place, p_unheard);
 $$;
 
 -- Realtime hands out whole rows by this.
@@ -317,10 +334,6 @@ begin
   set last_message_at = new.created_at
   where id = new.conversation_id
   returning requested_by is not null and accepted_at is null into is_request;
-
-  update public.conversation_members
-  set last_read_id = new.id
-  where conversation_id = new.conversation_id and user_id = new.sender_id;
 
   perform private.queue_push(
     array(

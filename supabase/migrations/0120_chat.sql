@@ -190,6 +190,22 @@ create trigger check_message before insert on public.messages
   for each row when (current_user = 'authenticated') execute function private.check_message();
 
 
+-- Two people who haven't written yet, or no longer can, have no chat to list.
+create function private.is_listed(p_chat public.conversations)
+returns boolean
+language sql
+stable
+security definer
+set search_path = ''
+as $$
+  select p_chat.kind <> 'direct' or p_chat.last_message_at is not null and not exists (
+    select from public.conversation_members partner
+    where partner.conversation_id = p_chat.id
+      and partner.user_id <> auth.uid()
+      and private.is_blocked(auth.uid(), partner.user_id)
+  );
+$$;
+
 -- The caller's chats, or the requests that wait for their answer. The latest activity comes first.
 create function public.get_inbox(p_folder text)
 returns table (
@@ -235,13 +251,19 @@ begin
     last.sender_id,
     last.deleted_at is not null,
     (select title from public.works where id = last.work_id),
-    private.unread_count(mine.conversation_id, mine.last_read_id),
+    (
+      select count(*)::int
+      from public.messages message
+      where message.conversation_id = mine.conversation_id
+        and message.id > mine.last_read_id
+        and private.is_news(message, view.place, view.unheard)
+    ),
     mine.is_muted,
     mine.is_request,
     mine.is_awaiting_reply
   from private.my_chats() mine
   join public.conversations chat on chat.id = mine.conversation_id
-  cross join lateral private.chat_view(mine.conversation_id) view
+  join private.chat_views view on view.conversation_id = chat.id
   left join lateral (
     select *
     from public.messages message
@@ -250,18 +272,12 @@ begin
     order by message.id desc
     limit 1
   ) last on true
-  where mine.is_request = (p_folder = 'requests')
-    -- Two people who haven't written yet, or no longer can, have no chat to list.
-    and (
-      mine.kind <> 'direct'
-      or chat.last_message_at is not null
-        and private.is_blocked(private.me(), mine.other_user_id) is not true
-    )
+  where mine.is_request = (p_folder = 'requests') and private.is_listed(chat)
   order by coalesce(last.created_at, chat.created_at) desc, mine.conversation_id;
 end;
 $$;
 
--- Messages of others after the one that the caller read last, as far as they see them.
+-- How many messages of others the caller has not read yet in one of their chats.
 create function private.unread_count(p_conversation_id uuid, p_last_read_id bigint)
 returns int
 language sql
@@ -272,10 +288,7 @@ as $$
   select count(*)::int
   from private.chat_view(p_conversation_id) view
   join public.messages message on message.conversation_id = p_conversation_id
-  where message.id > p_last_read_id
-    and message.sender_id is distinct from auth.uid()
-    and message.deleted_at is null
-    and private.is_shown(message.sender_id, message.position_percent, view.place, view.unheard);
+  where message.id > p_last_read_id and private.is_news(message, view.place, view.unheard);
 $$;
 
 
@@ -287,16 +300,28 @@ stable
 security definer
 set search_path = ''
 as $$
+declare
+  reader_id uuid := private.me();
 begin
   return query
-  select
-    count(*) filter (where chat.unread_count > 0 and not chat.is_muted and not chat.is_request)::int,
-    count(*) filter (where chat.is_request)::int
-  from (
-    select * from public.get_inbox('inbox')
-    union all
-    select * from public.get_inbox('requests')
-  ) chat;
+  select count(*) filter (where not is_request)::int, count(*) filter (where is_request)::int
+  from public.conversation_members me
+  join public.conversations chat on chat.id = me.conversation_id
+  join private.chat_views view on view.conversation_id = chat.id
+  cross join lateral (
+    select private.is_waiting(chat) and chat.requested_by <> reader_id as is_request
+  ) asked
+  where me.user_id = reader_id
+    and (
+      is_request
+      or not me.is_muted and exists (
+        select from public.messages message
+        where message.conversation_id = chat.id
+          and message.id > me.last_read_id
+          and private.is_news(message, view.place, view.unheard)
+      )
+    )
+    and private.is_listed(chat);
 end;
 $$;
 

@@ -168,13 +168,14 @@ test("a group is begun once, by a friend of everybody in it", async () => {
   ]);
   expect(await bodiesOf(cleo, id)).toEqual(["First"]);
   expect(await inboxOf(cleo)).toMatchObject([{ last_message_body: "First", unread_count: 1 }]);
+  // To write, such as by sharing a book from its page, isn't to read.
+  await say(cleo, id);
+  const hasNews = async (reader: Reader) =>
+    (await call<Row[]>(reader, "get_unread_summary", {}))[0]?.unread_chats;
+  expect(await hasNews(cleo)).toBe(1);
   await call(cleo, "mark_conversation_read", { p_conversation_id: id });
   await call(dan, "set_conversation_muted", { p_conversation_id: id, p_is_muted: true });
-  for (const reader of [cleo, dan]) {
-    expect(await call(reader, "get_unread_summary", {})).toEqual([
-      { unread_chats: 0, requests: 0 },
-    ]);
-  }
+  expect([await hasNews(cleo), await hasNews(dan)]).toEqual([0, 0]);
 });
 
 test("in a shared read one writes up to one's place, and reads no further", async () => {

@@ -2,7 +2,7 @@ import Send from "lucide-react-native/icons/send-horizontal";
 import X from "lucide-react-native/icons/x";
 import { type ReactNode, useEffect, useRef, useState } from "react";
 import { useTranslation } from "react-i18next";
-import { Pressable, StyleSheet, type TextInput, View } from "react-native";
+import { Platform, Pressable, StyleSheet, type TextInput, View } from "react-native";
 
 import { useBegunText } from "@/ui/begun";
 import { CharactersLeft } from "@/ui/CharactersLeft";
@@ -34,10 +34,16 @@ export function ChatComposer(props: ChatComposerProps) {
   const { t } = useTranslation();
   const palette = useTheme();
   const draft = useBegunText(props.draftKey, editingText ?? "");
-  const [isBusy, setIsBusy] = useState(false);
+  const [sent, setSent] = useState<string | null>(null);
   const field = useRef<TextInput>(null);
   const replyId = replyingTo?.id;
-  const canSend = draft.text.trim() !== "" && !isBusy;
+  const isEditing = editingText !== null;
+  const isBusy = sent !== null;
+  // A new message stands in the chat at once. Until it is taken it remains the start of the draft: what is
+  // typed now stands on a line of its own below it.
+  const hidden = isBusy && !isEditing ? `${sent}\n` : "";
+  const text = draft.text.slice(hidden.length);
+  const canSend = text.trim() !== "" && !isBusy;
 
   // Whoever answers a message wants to write at once, when its menu has closed.
   useEffect(() => {
@@ -47,14 +53,16 @@ export function ChatComposer(props: ChatComposerProps) {
   }, [replyId]);
 
   async function submit() {
-    const sent = draft.text;
-    setIsBusy(true);
-    // What was typed while it was on its way is the next message.
-    if (await onSubmit(sent)) draft.removeStart(sent);
-    setIsBusy(false);
+    setSent(text);
+    // A browser moves the focus to the button, and a phone's browser closes its keyboard then.
+    if (Platform.OS === "web") field.current?.focus();
+    if (await onSubmit(text)) {
+      if (isEditing) draft.forget();
+      else draft.removeStart(text);
+    }
+    setSent(null);
   }
 
-  const isEditing = editingText !== null;
   return (
     <View style={[styles.composer, { borderTopColor: palette.border }]}>
       {isEditing && (
@@ -83,8 +91,8 @@ export function ChatComposer(props: ChatComposerProps) {
             label={t("chat.conversation.placeholder")}
             hideLabel
             placeholder={t("chat.conversation.placeholder")}
-            value={draft.text}
-            onChangeText={draft.change}
+            value={text}
+            onChangeText={(typed) => draft.change(hidden + typed)}
             maxLength={MESSAGE_MAX_LENGTH}
             multiline
             ref={field}
@@ -112,7 +120,7 @@ export function ChatComposer(props: ChatComposerProps) {
           )}
         </Pressable>
       </View>
-      <CharactersLeft length={draft.text.length} limit={MESSAGE_MAX_LENGTH} from={200} />
+      <CharactersLeft length={text.length} limit={MESSAGE_MAX_LENGTH} from={200} />
     </View>
   );
 }

@@ -3,6 +3,7 @@ import Info from "lucide-react-native/icons/info";
 import type { ReactNode } from "react";
 import { useTranslation } from "react-i18next";
 import { KeyboardAvoidingView, StyleSheet, View } from "react-native";
+import { useSafeAreaInsets } from "react-native-safe-area-context";
 
 import { IconButton } from "@/ui/IconButton";
 import { Screen } from "@/ui/Screen";
@@ -31,6 +32,7 @@ export function ChatFrame({
 }: ChatFrameProps) {
   const { t } = useTranslation();
   const { border } = useTheme();
+  const { top } = useSafeAreaInsets();
   const title = details && (
     <ChatHeaderTitle details={details} clubPhotoUrl={clubPhotoUrl} onPress={onOpenInfo} />
   );
@@ -55,7 +57,8 @@ export function ChatFrame({
     );
   }
   return (
-    <KeyboardAvoidingView behavior="padding" style={styles.pane}>
+    // The pane begins below the status bar, which its own layout doesn't know.
+    <KeyboardAvoidingView behavior="padding" keyboardVerticalOffset={top} style={styles.pane}>
       <View style={[styles.header, { borderBottomColor: border }]}>
         <View style={styles.title}>{title}</View>
         {infoButton}

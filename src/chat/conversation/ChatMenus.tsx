@@ -147,7 +147,7 @@ export function ChatMenus(props: ChatMenusProps) {
 export async function blockPerson(person: Person, sync: ConversationSync): Promise<void> {
   await block(person.id);
   notifyChatStateChanged();
-  void sync.refresh();
+  void sync.refreshAll();
   // They are blocked, whether or not the page learns of it now.
   await sync.reloadDetails().catch(() => undefined);
 }

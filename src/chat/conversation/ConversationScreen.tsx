@@ -9,10 +9,7 @@ import { ChatScreen } from "./ChatScreen";
 
 /** The page of one chat. */
 export function ConversationScreen() {
-  const { conversationId, questions } = useLocalSearchParams<{
-    conversationId: string;
-    questions?: string;
-  }>();
+  const { conversationId } = useLocalSearchParams<{ conversationId: string }>();
   const { t } = useTranslation();
 
   // The id goes into the filter of a live channel.
@@ -23,11 +20,5 @@ export function ConversationScreen() {
       </Screen>
     );
   }
-  return (
-    <ChatScreen
-      key={conversationId}
-      conversationId={conversationId}
-      shouldOpenQuestions={questions === "1"}
-    />
-  );
+  return <ChatScreen key={conversationId} conversationId={conversationId} />;
 }

@@ -12,6 +12,7 @@ import { ThemedText } from "@/ui/ThemedText";
 import { useTheme } from "@/ui/useTheme";
 
 import type { ChatMessage } from "../messages";
+import { isOutgoing } from "../outgoing";
 import type { ReactionKey } from "../reactions";
 import { BubbleContent } from "./BubbleContent";
 import { useMessageTexts } from "./messageTexts";
@@ -137,9 +138,11 @@ function Bubble({ texts, ...props }: BubbleProps) {
   const isQuiet = isMine && (isPlaced || (message.book !== null && !message.isDeleted));
   const fill = isQuiet ? "accentSurface" : isMine ? "accent" : "backgroundElement";
 
+  const isOnItsWay = isOutgoing(message);
+  const hasOptions = !message.isDeleted && !isOnItsWay;
   const openOptions = () => onOptions(message);
   // A mouse has no long press, and the keyboard needs something to stop at.
-  const optionsButton = Platform.OS === "web" && !message.isDeleted && (
+  const optionsButton = Platform.OS === "web" && hasOptions && (
     <View
       style={[styles.options, isMine ? styles.before : styles.behind, !isHovered && styles.unseen]}
     >
@@ -166,19 +169,17 @@ function Bubble({ texts, ...props }: BubbleProps) {
         aria-label={texts.label}
         tabIndex={-1}
         accessibilityActions={
-          message.isDeleted
-            ? []
-            : [{ name: "options", label: t("chat.conversation.messageActions") }]
+          hasOptions ? [{ name: "options", label: t("chat.conversation.messageActions") }] : []
         }
         onAccessibilityAction={openOptions}
         delayLongPress={350}
         onLongPress={
-          message.isDeleted
-            ? undefined
-            : () => {
+          hasOptions
+            ? () => {
                 longPressFeedback();
                 openOptions();
               }
+            : undefined
         }
         style={[
           styles.bubble,
@@ -192,6 +193,7 @@ function Bubble({ texts, ...props }: BubbleProps) {
                 !isFirstInGroup && styles.joinedTopLeft,
                 (!isLastInGroup || isPlaced) && styles.joinedBottomLeft,
               ],
+          isOnItsWay && styles.onItsWay,
         ]}
       >
         <BubbleContent
@@ -227,6 +229,7 @@ const styles = StyleSheet.create({
     borderWidth: 2,
     gap: Spacing.two,
   },
+  onItsWay: { opacity: 0.7 },
   joinedTopRight: { borderTopRightRadius: JOINED },
   joinedBottomRight: { borderBottomRightRadius: JOINED },
   joinedTopLeft: { borderTopLeftRadius: JOINED },

@@ -12,6 +12,7 @@ import type { DiscussionQuestion } from "@/meetings/schedule/questions";
 import { formatSectionLabel } from "@/meetings/schedule/sections";
 import { ReportMenu } from "@/safety/ReportMenu";
 import { submitReport } from "@/safety/reports";
+import { useAskedFor } from "@/shell/useAskedFor";
 import { BottomSheet } from "@/ui/BottomSheet";
 import { Button } from "@/ui/Button";
 import { IconButton } from "@/ui/IconButton";
@@ -24,8 +25,6 @@ import type { Reading } from "./useReading";
 interface ReadingQuestionsProps {
   reading: Reading;
   canAnswer: boolean;
-  /** Whoever comes for the questions finds them open, once. */
-  startsOpen: boolean;
   onAnswer: (question: DiscussionQuestion) => void;
   onNotice: (notice: string) => void;
 }
@@ -35,7 +34,7 @@ export function ReadingQuestions(props: ReadingQuestionsProps) {
   const { reading, onAnswer, onNotice } = props;
   const { t } = useTranslation();
   const { accent, backgroundElement, border, textSecondary } = useTheme();
-  const [isOpen, setIsOpen] = useState(props.startsOpen);
+  const [isOpen, setIsOpen] = useAskedFor("questions");
   const [reported, setReported] = useState<DiscussionQuestion | null>(null);
   const { groups, summary } = reading;
   const close = () => setIsOpen(false);

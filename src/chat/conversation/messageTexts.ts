@@ -1,11 +1,12 @@
+import type { TFunction } from "i18next";
 import { useTranslation } from "react-i18next";
 
 import { formatProgressPercent } from "@/library/progressRules";
-import { nameOrUsername } from "@/people/person";
+import { nameOrUsername, type Person } from "@/people/person";
 import { formatTime } from "@/ui/days";
 import { useFormatLocale } from "@/ui/formatLocale";
 
-import type { ChatMessage } from "../messages";
+import type { ChatMessage, MessageReply } from "../messages";
 
 export interface MessageTexts {
   time: string;
@@ -16,48 +17,49 @@ export interface MessageTexts {
   text: string;
   isEdited: boolean;
   /** Whom it answers, and what they said. Null when it answers nobody, or what can't be shown. */
-  quote: { name: string; text: string } | null;
+  quote: Quote | null;
   /** All of it in one sentence, for those who hear the chat. */
   label: string;
 }
 
+interface Quote {
+  name: string;
+  text: string;
+}
+
+function nameSender(sender: Person | null, myUserId: string | null, t: TFunction): string {
+  if (!sender) return t("chat.conversation.deletedAccount");
+  return sender.id === myUserId ? t("chat.conversation.you") : nameOrUsername(sender);
+}
+
+/** Whom a message answers, and what they said. */
+export function describeQuote(
+  { sender, body, bookTitle }: MessageReply,
+  myUserId: string | null,
+  t: TFunction,
+): Quote {
+  const shared = bookTitle ? t("chat.conversation.sharedBook", { title: bookTitle }) : "";
+  return { name: nameSender(sender, myUserId, t), text: body ?? shared };
+}
+
 interface MessageView {
   message: ChatMessage;
-  isMine: boolean;
   myUserId: string | null;
   sectionLabel: string | null;
 }
 
 /** Everything that a message says in words. */
-export function useMessageTexts({
-  message,
-  isMine,
-  myUserId,
-  sectionLabel,
-}: MessageView): MessageTexts {
+export function useMessageTexts({ message, myUserId, sectionLabel }: MessageView): MessageTexts {
   const { t } = useTranslation();
   const locale = useFormatLocale();
   const { sender, book, replyTo, question, positionPercent } = message;
 
-  const nameOf = (person: ChatMessage["sender"]) => {
-    if (!person) return t("chat.conversation.deletedAccount");
-    return person.id === myUserId ? t("chat.conversation.you") : nameOrUsername(person);
-  };
   const time = formatTime(message.createdAt, locale);
   const place = positionPercent === null ? null : formatProgressPercent(positionPercent, locale);
-  const name = isMine ? t("chat.conversation.you") : nameOf(sender);
+  const name = nameSender(sender, myUserId, t);
   const text = message.isDeleted ? t("chat.conversation.deleted") : (message.body ?? "");
   const isEdited = message.editedAt !== null && !message.isDeleted;
-  const quote = replyTo?.isAvailable
-    ? {
-        name: nameOf(replyTo.sender),
-        text:
-          replyTo.body ??
-          (replyTo.bookTitle
-            ? t("chat.conversation.sharedBook", { title: replyTo.bookTitle })
-            : ""),
-      }
-    : null;
+  const quote = replyTo?.isAvailable ? describeQuote(replyTo, myUserId, t) : null;
 
   function describe(): string {
     let said = text;

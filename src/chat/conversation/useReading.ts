@@ -95,7 +95,7 @@ export function useReading(
   const lastPlace = useRef<number | null>(null);
   useEffect(() => {
     if (!locks) return;
-    if (lastPlace.current !== null && locks.myPosition > lastPlace.current) void sync.refresh();
+    if (lastPlace.current !== null && locks.myPosition > lastPlace.current) void sync.refreshAll();
     lastPlace.current = locks.myPosition;
   }, [locks, sync]);
 

@@ -2,18 +2,20 @@ import { onChatStateChanged } from "../changes";
 import { subscribeToInbox } from "../live";
 
 /**
- * Tells that something happened in the reader's chats, here or elsewhere: once for a burst of it, when all
- * has been quiet for `quietMs`. The beginning counts as news.
+ * Tells that something happened in the reader's chats, here or elsewhere: once for a burst of it, `delayMs`
+ * after the first, since lively chats may never pause. The beginning counts as news.
  */
 export function onChatNews(
   key: "inbox-screen" | "badge",
-  quietMs: number,
+  delayMs: number,
   listener: () => void,
 ): () => void {
   let timer: ReturnType<typeof setTimeout> | undefined;
   const wait = () => {
-    clearTimeout(timer);
-    timer = setTimeout(listener, quietMs);
+    timer ??= setTimeout(() => {
+      timer = undefined;
+      listener();
+    }, delayMs);
   };
   wait();
   const unsubscribers = [subscribeToInbox(key, wait), onChatStateChanged(wait)];
