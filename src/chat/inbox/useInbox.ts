@@ -17,7 +17,7 @@ import { onChatNews } from "./chatNews";
 import { sharedReadContext } from "./sharedReadContext";
 import { useUnreadSummary } from "./useUnreadSummary";
 
-const QUIET_MS = 400;
+const NEWS_DELAY_MS = 400;
 
 /** The reader's chats or the requests to them, kept up to date. */
 export function useInbox(userId: string) {
@@ -31,7 +31,7 @@ export function useInbox(userId: string) {
   const { data, reload } = chats;
   const reads = useLoad(() => getMySharedReads(), [], { on: "focus" }).data ?? [];
   const contexts = new Map(reads.map((read) => [read.conversationId, sharedReadContext(read)]));
-  useEffect(() => onChatNews("inbox-screen", QUIET_MS, () => void reload()), [reload]);
+  useEffect(() => onChatNews("inbox-screen", NEWS_DELAY_MS, () => void reload()), [reload]);
 
   function showFolder(next: InboxFolder) {
     setFolder(next);

@@ -6,7 +6,7 @@ import { createStore, useStore } from "@/backend/store";
 import { getUnreadSummary, type UnreadSummary } from "../conversations";
 import { onChatNews } from "./chatNews";
 
-const QUIET_MS = 500;
+const NEWS_DELAY_MS = 500;
 const NOTHING: UnreadSummary = { unreadChats: 0, requests: 0 };
 
 /** One for the whole app: the tab's badge and the inbox ask for the same. */
@@ -16,7 +16,7 @@ let stop = () => {};
 
 function start(): () => void {
   let isCurrent = true;
-  const unsubscribe = onChatNews("badge", QUIET_MS, () => {
+  const unsubscribe = onChatNews("badge", NEWS_DELAY_MS, () => {
     getUnreadSummary().then(
       (latest) => {
         if (isCurrent) summary.set(latest);
