@@ -38,6 +38,8 @@ test("a reader joins a club, helps to run it for a while and leaves", async ({ p
   await theirs.reload();
   await announce(theirs, "Cake at eight.");
   await expect(theirs.getByRole("button", { name: "Announcement options" })).toBeVisible();
+  // The form is gone, and the keyboard goes on where it was opened.
+  await expect(theirs.getByRole("button", { name: "Post" })).toBeFocused();
 
   // Going back shows the club's first tab before it leaves the page.
   await page.getByRole("link", { name: /back$/ }).click();
@@ -47,7 +49,7 @@ test("a reader joins a club, helps to run it for a while and leaves", async ({ p
 
   // What is written before that is known is refused, and stays.
   await announce(theirs, "And tea.");
-  await expect(shownText(theirs, /^Only the club's owner and moderators/)).toBeVisible();
+  await expect(shownText(theirs, /no longer one of the club's moderators/)).toBeVisible();
   await expect(theirs.getByLabel("Announcement", { exact: true })).toHaveValue("And tea.");
 
   await theirs.getByRole("button", { name: "Club options" }).click();

@@ -1,6 +1,6 @@
 import { sql } from "../local/testing/backend";
 import { addReader, befriend, type Reader } from "../local/testing/people";
-import { choose, chooseFile, press, type } from "./gestures";
+import { choose, chooseDay, chooseFile, press, type } from "./gestures";
 import type { Step } from "./persist";
 
 /** What a reader does from one page on, and what the database must hold afterwards. */
@@ -15,6 +15,7 @@ export interface Flow {
 }
 
 const title = "The Diary of a Nobody";
+const DAY_MS = 24 * 60 * 60 * 1000;
 
 const joined = {
   query: "select json_agg(role) as roles from public.club_members where user_id = $1",
@@ -323,6 +324,34 @@ export const flows: Record<string, (reader: Reader) => Flow | Promise<Flow>> = {
       holds: { announcements: ["Cake at eight."], roles: ["owner", "moderator"] },
     };
   },
+
+  clubMeeting: async (reader) => ({
+    opens: await addClub(reader),
+    steps: [
+      {
+        does: [
+          press("Plan a meeting"),
+          type("Title", "The first evening"),
+          chooseDay("Change Date", new Date(Date.now() + 7 * DAY_MS).toISOString().slice(0, 10)),
+          press("Plan meeting"),
+        ],
+        shows: "Next meeting",
+      },
+      { does: [press("Going")], shows: /^1 going/ },
+      {
+        does: [
+          press("Edit"),
+          type("Notes for members (optional)", "Bring cake."),
+          press("Save changes"),
+        ],
+        shows: "Bring cake.",
+      },
+    ],
+    query: `select json_agg(json_build_array(title, description, response)) as meetings
+      from public.club_events left join public.club_event_rsvps on event_id = id
+      where created_by = $1`,
+    holds: { meetings: [["The first evening", "Bring cake.", "going"]] },
+  }),
 
   clubBooks: async (reader) => {
     const club = await addClub(reader);

@@ -60,6 +60,17 @@ export function type(label: string, text: string): Gesture {
   };
 }
 
+/** Presses the button that opens a calendar, and picks this day. */
+export function chooseDay(name: string, day: string): Gesture {
+  return {
+    find: (page) => findControl(page, name),
+    act: async (button, page) => {
+      await button.click();
+      await page.locator("input[type=date]").fill(day);
+    },
+  };
+}
+
 /** Presses the button that asks for a file, and gives it this one. */
 export function chooseFile(name: string, file: string): Gesture {
   return {

@@ -1564,6 +1564,11 @@ from (values
   (8, 'clara', 'Who got the ending they deserved, and who got a better one?')
 ) as question (part, author, body);
 
+update public.shared_reads read
+set created_at = book.created_at
+from public.club_books book
+where book.id = read.club_book_id;
+
 insert into private.shared_read_members (shared_read_id, user_id, joined_at, place)
 select read.id, pg_temp.id_of(username), pg_temp.days_ago(days), place
 from (values

@@ -10,6 +10,7 @@ export const CLUB_MESSAGE_KEYS = {
   "This public club is unavailable": "clubs.unavailable",
   "Club unavailable": "clubs.unavailable",
   "Club staff only": "clubs.unavailable",
+  "Give the club a name of 3 to 60 characters.": "clubs.nameInvalid",
   "This invite is invalid or has expired": "clubs.inviteInvalid",
   "That book is already the current book or in Up next.": "clubs.bookAlreadyListed",
 } satisfies ErrorTexts;

@@ -326,6 +326,7 @@ export async function reorderClubUpcoming(
     { p_club_id: clubId, p_book_ids: bookIds },
     {
       "Up next changed": "clubs.booksTab.reorderStale",
+      "Only the club's owner and moderators": "clubs.booksTab.staffOnly",
       otherwise: "clubs.booksTab.reorderFailed",
     },
     "contained",

@@ -7,13 +7,13 @@ import { useAuth } from "@/account/AuthProvider";
 import { notifyClubMeetingsChanged } from "@/clubs/changes";
 import type { ClubBook } from "@/clubs/clubs";
 import { ClubSectionTitle } from "@/clubs/page/ClubSectionTitle";
+import { listBegun } from "@/ui/begun";
 import { Button } from "@/ui/Button";
 import { useLoad } from "@/ui/hooks";
 import { LoadingOrError } from "@/ui/LoadingOrError";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 
-import { findBegunMeeting } from "./begunMeetings";
 import { ClubMeetingForm } from "./ClubMeetingForm";
 import { LaterMeetingRow } from "./LaterMeetingRow";
 import { MeetingCard } from "./MeetingCard";
@@ -42,15 +42,14 @@ export function ClubMeetings({ clubId, clubName, isStaff, books, onChanged }: Cl
   } = useLoad(() => getUpcomingClubMeetings(clubId), [clubId], {
     fallback: t("clubs.meetings.loadFailed"),
   });
-  const place = `${userId} ${clubId}`;
-  const [form, setForm] = useState<{ meeting: ClubMeeting | null } | null>(() =>
-    findBegunMeeting(place),
-  );
+  const draftKeys = `meeting ${userId} ${clubId} `;
+  /** Of the meeting in the form, or "new". */
+  const [formId, setFormId] = useState(() => listBegun(draftKeys)[0]?.slice(draftKeys.length));
   const [openedId, setOpenedId] = useState<string | null>(null);
 
   const next = getNextMeeting(meetings ?? []);
-  const editedId = form?.meeting?.id;
-  const later = (meetings ?? []).filter(({ id }) => id !== next?.id && id !== editedId);
+  const later = (meetings ?? []).filter(({ id }) => id !== next?.id);
+  const edited = meetings?.find(({ id }) => id === formId);
 
   function refresh() {
     void reload();
@@ -71,8 +70,19 @@ export function ClubMeetings({ clubId, clubName, isStaff, books, onChanged }: Cl
       refresh();
     },
     onCancelSent: refreshAll,
-    onEdit: () => setForm({ meeting }),
+    onEdit: () => setFormId(meeting.id),
   });
+  const form = (edited ?? formId === "new") && (
+    <ClubMeetingForm
+      key={formId}
+      clubId={clubId}
+      meeting={edited ?? null}
+      books={books}
+      draftKey={draftKeys + formId}
+      onClose={() => setFormId(undefined)}
+      onSent={refreshAll}
+    />
+  );
 
   return (
     <View style={styles.section}>
@@ -83,23 +93,13 @@ export function ClubMeetings({ clubId, clubName, isStaff, books, onChanged }: Cl
             icon={Plus}
             variant="secondary"
             size="small"
-            onPress={() => setForm({ meeting: null })}
+            onPress={() => setFormId("new")}
           />
         )}
       </ClubSectionTitle>
-      {form && (
-        <ClubMeetingForm
-          key={editedId ?? "new"}
-          clubId={clubId}
-          meeting={form.meeting}
-          books={books}
-          place={place}
-          onClose={() => setForm(null)}
-          onSent={refreshAll}
-        />
-      )}
+      {(!edited || edited === next) && form}
       {(error || !meetings) && <LoadingOrError error={error} onRetry={refresh} />}
-      {next && next.id !== editedId && <MeetingCard key={next.id} {...cardOf(next)} isNext />}
+      {next && next !== edited && <MeetingCard key={next.id} {...cardOf(next)} isNext />}
       {meetings && !next && !form && (
         <ThemedText themeColor="textSecondary">
           {t(isStaff ? "clubs.meetings.emptyStaff" : "clubs.meetings.empty")}
@@ -110,8 +110,9 @@ export function ClubMeetings({ clubId, clubName, isStaff, books, onChanged }: Cl
           <ThemedText type="smallBold" themeColor="textSecondary" role="heading" aria-level={3}>
             {t("clubs.meetings.later")}
           </ThemedText>
-          {later.map((meeting) =>
-            meeting.id === openedId && !meeting.cancelled_at ? (
+          {later.map((meeting) => {
+            if (meeting === edited) return form;
+            return meeting.id === openedId && !meeting.cancelled_at ? (
               <MeetingCard
                 key={meeting.id}
                 {...cardOf(meeting)}
@@ -124,8 +125,8 @@ export function ClubMeetings({ clubId, clubName, isStaff, books, onChanged }: Cl
                 userId={userId}
                 onOpen={() => setOpenedId(meeting.id)}
               />
-            ),
-          )}
+            );
+          })}
         </View>
       )}
       <PastMeetings clubId={clubId} isStaff={isStaff} onChanged={onChanged} />

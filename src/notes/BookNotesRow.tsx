@@ -4,6 +4,7 @@ import { Pressable, StyleSheet, View } from "react-native";
 
 import { joinParts } from "@/backend/text";
 import { openPage } from "@/shell/navigation";
+import { Button } from "@/ui/Button";
 import { ErrorText } from "@/ui/ErrorText";
 import { useLoad } from "@/ui/hooks";
 import { Fonts, Spacing } from "@/ui/theme";
@@ -17,7 +18,12 @@ import { getBookNotes } from "./notes";
 export function BookNotesRow({ workId }: { workId: string }) {
   const { t } = useTranslation();
   const { border, textSecondary } = useTheme();
-  const { data: notes, error } = useLoad(() => getBookNotes(workId), [workId], {
+  const {
+    data: notes,
+    error,
+    isLoading,
+    reload,
+  } = useLoad(() => getBookNotes(workId), [workId], {
     on: "focus",
     fallback: t("library.notes.loadFailed"),
   });
@@ -26,34 +32,47 @@ export function BookNotesRow({ workId }: { workId: string }) {
   const isEmpty = notes?.length === 0;
 
   return (
-    <Pressable
-      role="link"
-      aria-label={summary ? `${title}: ${summary}` : title}
-      accessibilityHint={t("library.notes.row.hint")}
-      onPress={() =>
-        openPage({
-          pathname: "/book/[workId]/notes",
-          // Whoever has none yet comes to write the first one.
-          params: { workId, ...(isEmpty && { add: "1" }) },
-        })
-      }
-      style={({ pressed }) => [styles.row, { borderTopColor: border }, pressed && styles.pressed]}
-    >
-      <View style={styles.text}>
-        <ThemedText type="smallBold">{title}</ThemedText>
-        {(summary || !error) && (
-          <ThemedText type="small" themeColor="textSecondary">
-            {/* Its line is there from the start, so that nothing below moves. */}
-            {summary ?? " "}
-          </ThemedText>
-        )}
-        <ErrorText message={error} />
-        {notes?.[0] && <NotePeek note={notes[0]} />}
-      </View>
-      <View aria-hidden>
-        <ChevronRight size={20} color={textSecondary} />
-      </View>
-    </Pressable>
+    <>
+      <Pressable
+        role="link"
+        aria-label={summary ? `${title}: ${summary}` : title}
+        accessibilityHint={t("library.notes.row.hint")}
+        onPress={() =>
+          openPage({
+            pathname: "/book/[workId]/notes",
+            // Whoever has none yet comes to write the first one.
+            params: { workId, ...(isEmpty && { add: "1" }) },
+          })
+        }
+        style={({ pressed }) => [styles.row, { borderTopColor: border }, pressed && styles.pressed]}
+      >
+        <View style={styles.text}>
+          <ThemedText type="smallBold">{title}</ThemedText>
+          {(summary || !error) && (
+            <ThemedText type="small" themeColor="textSecondary">
+              {/* Its line is there from the start, so that nothing below moves. */}
+              {summary ?? " "}
+            </ThemedText>
+          )}
+          {notes?.[0] && <NotePeek note={notes[0]} />}
+        </View>
+        <View aria-hidden>
+          <ChevronRight size={20} color={textSecondary} />
+        </View>
+      </Pressable>
+      {error && (
+        <View style={styles.failure}>
+          <ErrorText message={error} style={styles.text} />
+          <Button
+            label={t("common.retry")}
+            variant="ghost"
+            size="small"
+            loading={isLoading}
+            onPress={() => void reload()}
+          />
+        </View>
+      )}
+    </>
   );
 }
 
@@ -103,6 +122,8 @@ const styles = StyleSheet.create({
     borderTopWidth: 1,
   },
   text: { flex: 1 },
+  // The button's label, not its empty edge, ends with the row's content.
+  failure: { flexDirection: "row", alignItems: "center", paddingLeft: Spacing.three },
   quote: {
     marginTop: Spacing.one,
     paddingVertical: Spacing.one,

@@ -53,10 +53,10 @@ export function FeaturedChoice({ picks, settings }: PickPartProps) {
         options={MODES.map(({ value, label }) => ({ value, label: t(label) }))}
         onChange={choose}
       />
-      {book && mode === savedMode && (
+      {mode === savedMode && (book || mode === "manual") && (
         <BookLine
-          title={book.title}
-          coverUrl={book.cover_url}
+          title={book?.title ?? t("clubs.unavailableBook")}
+          coverUrl={book?.cover_url}
           coverWidth={28}
           end={
             mode === "manual" && (
@@ -85,4 +85,4 @@ export function FeaturedChoice({ picks, settings }: PickPartProps) {
   );
 }
 
-const styles = StyleSheet.create({ section: { gap: Spacing.three } });
+const styles = StyleSheet.create({ section: { gap: Spacing.two } });

@@ -7,6 +7,7 @@ import {
   type ClubPickChange,
   type ClubPickMutation,
   parseClubPickMutation,
+  type PickErrorCode,
 } from "./mutations";
 import {
   type ClubPickCandidate,
@@ -62,7 +63,11 @@ export function getClubPickPreview(clubId: string): Promise<ClubPickPreview> {
 }
 
 /** The club doesn't allow a change; trying it again helps nobody. */
-export class PickRefusal extends Error {}
+export class PickRefusal extends Error {
+  constructor(readonly refusal: PickErrorCode) {
+    super(i18n.t(CLUB_PICK_ERROR_KEYS[refusal]));
+  }
+}
 
 export async function mutateClubPicks(mutation: ClubPickMutation): Promise<void> {
   await allowLostAnswer(
@@ -77,7 +82,7 @@ async function sendMutation(mutation: ClubPickMutation): Promise<void> {
     .catch((cause: unknown) => {
       throw new Error(i18n.t("clubs.picks.saveFailed"), { cause });
     });
-  if (refusal) throw new PickRefusal(i18n.t(CLUB_PICK_ERROR_KEYS[refusal]));
+  if (refusal) throw new PickRefusal(refusal);
 }
 
 /** Whether the club's lists are as the change would leave them. */

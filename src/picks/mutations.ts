@@ -80,12 +80,12 @@ export const CLUB_PICK_ERROR_KEYS = {
   staleSettings: "clubs.picks.errors.staleSettings",
 } as const;
 
-type ErrorCode = keyof typeof CLUB_PICK_ERROR_KEYS;
+export type PickErrorCode = keyof typeof CLUB_PICK_ERROR_KEYS;
 
 const isMutationReply = either(
   recordOf({
     ok: oneOf(false),
-    error_code: oneOf(...(Object.keys(CLUB_PICK_ERROR_KEYS) as ErrorCode[])),
+    error_code: oneOf(...(Object.keys(CLUB_PICK_ERROR_KEYS) as PickErrorCode[])),
   }),
   recordOf({
     ok: oneOf(true),

@@ -9,6 +9,7 @@ import {
   getClubPickCandidates,
   getClubPickSettings,
   mutateClubPicks,
+  PickRefusal,
 } from "./clubPicks";
 import type { ClubPickChange } from "./mutations";
 import type { ClubPickCandidate, ClubPickSettings } from "./replies";
@@ -22,7 +23,7 @@ export interface PickPartProps extends ClubPartProps {
 }
 
 /** A club's lists and nominations, and the way to change them. */
-export function useClubPicks({ clubId, club, view }: ClubPartProps) {
+export function useClubPicks({ clubId, club, view, show }: ClubPartProps) {
   // What staff do in the sheet of all books shows on the page behind it.
   const refresh = `${view.isManagingBooks}`;
   const settings = useLoad(() => getClubPickSettings(clubId), [clubId], { refresh });
@@ -42,8 +43,11 @@ export function useClubPicks({ clubId, club, view }: ClubPartProps) {
     try {
       await send();
     } catch (failure) {
-      // The reader's role may have been another one.
+      // The reader's role may have been another one. With it goes the place where the error would stand.
       void club.refresh();
+      const isRoleLost =
+        failure instanceof PickRefusal && ["staffOnly", "membersOnly"].includes(failure.refusal);
+      if (isRoleLost && !view.confirmation) show({ notice: failure.message });
       throw failure;
     } finally {
       await Promise.all([settings.reload(), nominations.reload()]);

@@ -74,6 +74,11 @@ const SINGLE_PAGES: Record<string, string> = {
   "chat/[conversationId]/index": "conversationId",
 };
 
+/** What the addresses of these pages hold: "clubId", "username" and so on. */
+const PAGE_PARAMETERS = Object.keys(PAGE_TITLES).flatMap(
+  (name) => /\[(\w+)\]/.exec(name)?.[1] ?? [],
+);
+
 function singleBy(parameter: string | undefined): PageId {
   if (!parameter) return undefined;
   return (_name, params) => {
@@ -98,6 +103,17 @@ export function TabStackLayout({ segment }: { segment: TabName }) {
         name={START_PAGES[segment]}
         // The back button of the page above says it.
         options={{ title: t(TAB_TITLES[segment]), headerShown: false }}
+        // A page that is opened by its address leaves its parameters with the start below it.
+        listeners={({ navigation, route }) => ({
+          focus() {
+            const left = Object.entries(route.params ?? {}).filter(
+              ([name, value]) => value !== undefined && PAGE_PARAMETERS.includes(name),
+            );
+            if (left.length > 0) {
+              navigation.setParams(Object.fromEntries(left.map(([name]) => [name, undefined])));
+            }
+          },
+        })}
       />
       {Object.entries(PAGE_TITLES).map(([name, titleKey]) => {
         const title = titleKey ? t(titleKey) : "";

@@ -92,7 +92,10 @@ interface ReorderRowProps<Item> {
   place: number;
   drag: Drag;
   scroller: EdgeScroller;
-  /** The row that was moved without a drag: its grip gets the focus back at its new place. */
+  /**
+   * The row that was moved without a drag. Its grip gets the focus back wherever it goes, also when the move
+   * is refused, until the reader goes on to something else.
+   */
   steppedKeyRef: RefObject<string | null>;
 }
 
@@ -147,17 +150,23 @@ function ReorderRow<Item>(props: ReorderRowProps<Item>) {
   });
   const [grip, setGrip] = useState<View | null>(null);
   useEffect(() => {
-    if (!grip || steppedKeyRef.current !== key) return;
-    steppedKeyRef.current = null;
-    takeFocus(grip);
+    if (grip && steppedKeyRef.current === key) takeFocus(grip);
   }, [grip, steppedKeyRef, key]);
   useEffect(() => {
     if (Platform.OS !== "web" || !grip) return;
     const element = grip as unknown as HTMLElement;
     const onKeyDown = (event: KeyboardEvent) => moveByKey(event);
+    // A grip that only moves to its new place loses the focus to nothing.
+    const onBlur = ({ relatedTarget }: FocusEvent) => {
+      if (relatedTarget && steppedKeyRef.current === key) steppedKeyRef.current = null;
+    };
     element.addEventListener("keydown", onKeyDown);
-    return () => element.removeEventListener("keydown", onKeyDown);
-  }, [grip]);
+    element.addEventListener("blur", onBlur);
+    return () => {
+      element.removeEventListener("keydown", onKeyDown);
+      element.removeEventListener("blur", onBlur);
+    };
+  }, [grip, steppedKeyRef, key]);
 
   return (
     <Animated.View

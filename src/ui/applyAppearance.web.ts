@@ -1,5 +1,6 @@
 import "./browserStyles";
 import "./historyGuard";
+import "./keepFocus";
 import "./pressKeys";
 
 /** The same for a browser's scroll bars, calendars and fields. */

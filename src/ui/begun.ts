@@ -7,6 +7,11 @@ export function hasBegun(key: string): boolean {
   return begunValues.has(key);
 }
 
+/** The keys that begin with `start` and have something begun. */
+export function listBegun(start: string): string[] {
+  return [...begunValues.keys()].filter((key) => key.startsWith(start));
+}
+
 /** What a reader fills in for `key`, until it is saved or given up. */
 export function useBegun<Value>(key: string, start: () => Value) {
   const [value, setValue] = useState(() =>

@@ -10,6 +10,28 @@ create table public.clubs (
   created_at timestamptz not null default now()
 );
 
+-- A name of line breaks or of characters that show as nothing is none.
+create function private.clean_club_name()
+returns trigger
+language plpgsql
+security definer
+set search_path = ''
+as $$
+declare
+  blank text :=
+    '[\s\u0001-\u001F\u007F-\u00A0\u00AD\u2000-\u200F\u2028-\u202F\u205F-\u206F\u3000\u3164\uFEFF]+';
+begin
+  new.name := regexp_replace(new.name, format('^%1$s|%1$s$', blank), '', 'g');
+  if (char_length(new.name) between 3 and 60) is not true then
+    perform private.refuse('Give the club a name of 3 to 60 characters.');
+  end if;
+  return new;
+end;
+$$;
+
+create trigger clean_name before insert or update of name on public.clubs
+  for each row execute function private.clean_club_name();
+
 create index on public.clubs using gin (
   private.fold(name || ' ' || coalesce(description, '')) extensions.gin_trgm_ops
 );
@@ -895,7 +917,6 @@ create table private.club_polls (
   closes_at timestamptz not null,
   closed_at timestamptz,
   added_club_book_id uuid references public.club_books on delete set null,
-  is_winner_added boolean not null default false,
   created_at timestamptz not null default now()
 );
 

@@ -211,8 +211,6 @@ begin
   -- Sent again, since the first answer was lost.
   if private.club_role(new_id, owner_id) = 'owner' then
     return new_id;
-  elsif (char_length(trim(p_name)) between 3 and 60) is not true then
-    perform private.refuse('Give the club a name of 3 to 60 characters.');
   elsif char_length(trim(p_description)) > 1000 then
     perform private.refuse('Keep the description under 1,000 characters.');
   elsif (p_visibility in ('public', 'private')) is not true
@@ -226,7 +224,7 @@ begin
 
   insert into public.clubs (id, name, description, visibility, is_listed, has_public_preview)
   values (
-    new_id, trim(p_name), nullif(trim(p_description), ''), p_visibility, p_is_listed,
+    new_id, p_name, nullif(trim(p_description), ''), p_visibility, p_is_listed,
     p_has_public_preview
   );
 
@@ -321,7 +319,7 @@ begin
   perform from public.clubs where id = p_club_id for update;
 
   if not private.is_staff(p_club_id) then
-    perform private.refuse('Club staff only');
+    perform private.refuse('Only the club''s owner and moderators can change its books.');
   elsif exists (
     select from public.club_books
     where club_id = p_club_id and work_id = p_work_id and status = 'current'
@@ -356,7 +354,7 @@ begin
   perform from public.clubs where id = p_club_id for update;
 
   if not private.is_staff(p_club_id) then
-    perform private.refuse('Club staff only');
+    perform private.refuse('Only the club''s owner and moderators can change its books.');
   elsif array(select unnest(p_book_ids) order by 1) is distinct from array(
     select id from public.club_books where club_id = p_club_id and status = 'upcoming' order by id
   ) then

@@ -275,6 +275,27 @@ end;
 $$;
 
 
+-- Who leaves a club comes to none of its meetings any more.
+create function private.take_back_answers()
+returns trigger
+language plpgsql
+security definer
+set search_path = ''
+as $$
+begin
+  delete from public.club_event_rsvps
+  where user_id = old.user_id
+    and event_id in (
+      select id from public.club_events where club_id = old.club_id and starts_at > now()
+    );
+  return null;
+end;
+$$;
+
+create trigger take_back_answers after delete on public.club_members
+  for each row execute function private.take_back_answers();
+
+
 -- Saves who was at a meeting, and answers how many. People who have left the club since stay.
 create function public.set_club_event_attendance(p_event_id uuid, p_user_ids uuid[])
 returns int

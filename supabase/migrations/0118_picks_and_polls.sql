@@ -966,6 +966,27 @@ as $$
   select p_poll.closed_at is null and p_poll.closes_at > now();
 $$;
 
+-- Who leaves has no say in what is still open. A closed poll stays as it was decided.
+create function private.withdraw_poll_votes()
+returns trigger
+language plpgsql
+security definer
+set search_path = ''
+as $$
+begin
+  delete from private.club_poll_votes vote
+  using private.club_polls poll
+  where vote.user_id = old.user_id
+    and poll.id = vote.poll_id
+    and poll.club_id = old.club_id
+    and private.is_poll_open(poll);
+  return null;
+end;
+$$;
+
+create trigger withdraw_poll_votes after delete on public.club_members
+  for each row execute function private.withdraw_poll_votes();
+
 -- A poll as its members see it. Counts are withheld from whoever could still be swayed by them.
 create function private.poll_json(p_poll private.club_polls)
 returns jsonb
@@ -1188,7 +1209,7 @@ declare
 begin
   if private.is_poll_open(poll) then
     perform private.refuse('poll_still_open');
-  elsif poll.is_winner_added then
+  elsif poll.added_club_book_id is not null then
     perform private.refuse('poll_winner_added');
   elsif not exists (
     select
@@ -1213,9 +1234,7 @@ begin
     returning id into book_id;
   end if;
 
-  update private.club_polls
-  set is_winner_added = true, added_club_book_id = book_id
-  where id = p_poll_id;
+  update private.club_polls set added_club_book_id = book_id where id = p_poll_id;
   return book_id;
 end;
 $$;

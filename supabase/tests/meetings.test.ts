@@ -98,6 +98,11 @@ test("a meeting is planned soundly, answered until it begins, and attended", asy
   expect(await answer(member, "maybe")).toBeNull();
   expect(await answer(member, "going")).toBeNull();
   expect(await answer(other.owner, "going")).toBe("meeting_closed");
+  // Nobody counts on a member who has left.
+  const leave = () => sql("delete from public.club_members where user_id = $1", [member.id]);
+  await leave();
+  expect(await sql("select response from public.club_event_rsvps")).toEqual([]);
+  await insert("club_members", { club_id: club.id, user_id: member.id });
 
   const mark = (reader: Reader, ...people: Reader[]) =>
     call(reader, "set_club_event_attendance", {
@@ -111,7 +116,7 @@ test("a meeting is planned soundly, answered until it begins, and attended", asy
   expect(await mark(owner, other.owner)).toBe("attendee_not_member");
   expect(await mark(owner, member, owner)).toBe(2);
   // Who has left since can still be sent back.
-  await sql("delete from public.club_members where user_id = $1", [member.id]);
+  await leave();
   expect(await mark(owner, member)).toBe(1);
 
   const change = async (values: Record<string, unknown>) =>

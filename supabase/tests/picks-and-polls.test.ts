@@ -167,6 +167,10 @@ test("a poll hides its counts until one has voted, and its winner goes to Up nex
   expect(await vote(await addReader())).toBe("poll_not_found");
   await vote(member, options[0]?.id);
   await vote(member);
+  const leaver = await addReader();
+  await insert("club_members", { club_id: club, user_id: leaver.id });
+  await vote(leaver);
+  await sql("delete from public.club_members where user_id = $1", [leaver.id]);
   expect((await read(member)).open).toMatchObject({
     voterCount: 1,
     memberCount: 3,
@@ -188,4 +192,8 @@ test("a poll hides its counts until one has voted, and its winner goes to Up nex
     { status: "upcoming" },
   ]);
   expect(await read(owner)).toMatchObject({ open: null, recent: { addedClubBookId: added } });
+
+  // Taken out again, it can come back.
+  await sql("delete from public.club_books where id = $1", [added]);
+  expect(await addWinner(works[1])).toMatch(/^[0-9a-f-]{36}$/);
 });

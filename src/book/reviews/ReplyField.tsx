@@ -27,7 +27,8 @@ interface ReplyFieldProps {
   /** One of the reader's own replies; null for a new one. */
   edited: ReviewReply | null;
   begunReplies: Map<string, string>;
-  onSaved: () => void;
+  /** Gets the reply as it is now, if that is known. */
+  onSaved: (reply: ReviewReply | null) => void;
   onCancel: () => void;
 }
 
@@ -43,9 +44,10 @@ export function ReplyField(props: ReplyFieldProps) {
   }
   const postOnce = useSendOnce((id, words: string) => postReviewReply(id, reviewId, words));
   const sending = useAction(async () => {
-    await (edited ? editReviewReply(edited.id, body) : postOnce(body));
+    if (edited) await editReviewReply(edited.id, body);
+    const saved = edited ? { ...edited, body } : await postOnce(body);
     type("");
-    onSaved();
+    onSaved(saved);
   });
 
   return (

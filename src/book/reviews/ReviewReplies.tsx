@@ -36,6 +36,7 @@ export function ReviewReplies(props: ReviewRepliesProps) {
     data: replies,
     error,
     reload,
+    update,
   } = useLoad(
     async () => {
       const read = await getReviewReplies(reviewId);
@@ -74,8 +75,10 @@ export function ReviewReplies(props: ReviewRepliesProps) {
         reviewId={reviewId}
         edited={edited}
         begunReplies={begunReplies}
-        onSaved={() => {
+        onSaved={(saved) => {
           setEdited(null);
+          // At once, since reading again may fail.
+          if (saved) update((last) => withReply(last, saved));
           void reload();
         }}
         onCancel={() => setEdited(null)}
@@ -103,6 +106,12 @@ export function ReviewReplies(props: ReviewRepliesProps) {
       )}
     </View>
   );
+}
+
+function withReply(replies: ReviewReply[], saved: ReviewReply): ReviewReply[] {
+  return replies.some(({ id }) => id === saved.id)
+    ? replies.map((reply) => (reply.id === saved.id ? saved : reply))
+    : [...replies, saved];
 }
 
 const styles = StyleSheet.create({

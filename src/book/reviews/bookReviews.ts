@@ -115,14 +115,18 @@ export async function getReviewReplies(reviewId: string): Promise<ReviewReply[]>
     .order("created_at")
     .limit(REVIEW_REPLIES_LIMIT)
     .overrideTypes<ReviewReplyRow[], { merge: false }>();
-  return dataOf(reply).map((row) => ({
+  return dataOf(reply).map(toReply);
+}
+
+function toReply(row: ReviewReplyRow): ReviewReply {
+  return {
     id: row.id,
     reviewId: row.review_id,
     author: row.profiles && toPerson({ ...row.profiles, id: row.user_id }),
     body: row.body,
     createdAt: row.created_at,
     editedAt: row.edited_at,
-  }));
+  };
 }
 
 const REPLY_ERRORS: ErrorTexts = {
@@ -130,10 +134,19 @@ const REPLY_ERRORS: ErrorTexts = {
   otherwise: "book.reviews.errors.replyFailed",
 };
 
-/** The same id again is the same reply. */
-export async function postReviewReply(id: string, reviewId: string, body: string): Promise<void> {
-  const reply = { id, review_id: reviewId, body };
-  allowRepeat(await supabase.from("review_replies").insert(reply), REPLY_ERRORS);
+/** The same id again is the same reply, and gives null. */
+export async function postReviewReply(
+  id: string,
+  reviewId: string,
+  body: string,
+): Promise<ReviewReply | null> {
+  const reply = await supabase
+    .from("review_replies")
+    .insert({ id, review_id: reviewId, body })
+    .select(REPLY_COLUMNS)
+    .overrideTypes<ReviewReplyRow[], { merge: false }>();
+  allowRepeat(reply, REPLY_ERRORS);
+  return reply.data?.map(toReply)[0] ?? null;
 }
 
 export async function editReviewReply(replyId: string, body: string): Promise<void> {

@@ -119,7 +119,7 @@ test.each([
   },
   {
     change: "update public.club_members set role = 'member' where club_id = $1",
-    text: "Couldn't save the new order. Try again.",
+    text: "Only the club's owner and moderators can change its books.",
     then: "ABC",
   },
 ])("a refused order gives way to the one that is saved: $text", async ({ change, text, then }) => {

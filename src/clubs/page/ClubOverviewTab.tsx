@@ -6,6 +6,7 @@ import { ClubMeetings } from "@/meetings/ClubMeetings";
 import { ClubPickOverview } from "@/picks/ClubPickOverview";
 import { getClubPickSettings } from "@/picks/clubPicks";
 import { ClubPollCard } from "@/picks/polls/ClubPollCard";
+import type { ClubPollState } from "@/picks/polls/useClubPoll";
 import { VoteNextCard } from "@/picks/VoteNextCard";
 import { Button } from "@/ui/Button";
 import { useLoad } from "@/ui/hooks";
@@ -18,9 +19,16 @@ import { ClubAnnouncements } from "./ClubAnnouncements";
 import { ClubSectionTitle } from "./ClubSectionTitle";
 import type { ClubPartProps } from "./clubView";
 import { CurrentBookCard } from "./CurrentBookCard";
+import { UnsentAnnouncements } from "./UnsentAnnouncements";
+import type { ClubReadState } from "./useClubRead";
+
+export interface ClubOverviewProps extends ClubPartProps {
+  poll: ClubPollState;
+  read: ClubReadState;
+}
 
 /** What the club does now. */
-export function ClubOverviewTab({ clubId, club, page, role, show }: ClubPartProps) {
+export function ClubOverviewTab({ clubId, club, page, role, show, poll, read }: ClubOverviewProps) {
   const { t } = useTranslation();
   const isStaff = isStaffRole(role);
   // Without an answer, what it would add stays away.
@@ -31,6 +39,7 @@ export function ClubOverviewTab({ clubId, club, page, role, show }: ClubPartProp
     <View style={styles.tab}>
       <ClubPollCard
         clubId={clubId}
+        state={poll}
         isStaff={isStaff}
         books={page.books}
         onBooksChanged={() => void club.refreshAfterWrite()}
@@ -51,7 +60,7 @@ export function ClubOverviewTab({ clubId, club, page, role, show }: ClubPartProp
           )}
         </ClubSectionTitle>
         {current ? (
-          <CurrentBookCard clubId={clubId} book={current} />
+          <CurrentBookCard book={current} read={read} />
         ) : (
           <>
             <ThemedText themeColor="textSecondary">{t("clubs.noCurrent")}</ThemedText>
@@ -77,6 +86,7 @@ export function ClubOverviewTab({ clubId, club, page, role, show }: ClubPartProp
       {picks?.lists.some((list) => list.kind === "voted" && list.is_enabled) && (
         <VoteNextCard onPress={() => show({ tab: "books" })} />
       )}
+      {club.userId && !isStaff && <UnsentAnnouncements userId={club.userId} clubId={clubId} />}
       {club.userId && (
         <ClubAnnouncements
           clubId={clubId}

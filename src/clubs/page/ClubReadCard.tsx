@@ -7,7 +7,6 @@ import { useEffect } from "react";
 import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
-import { onReadingScheduleChanged } from "@/library/scheduleEvents";
 import {
   calendarSectionIndex,
   formatDue,
@@ -18,17 +17,19 @@ import { formatSectionLabel } from "@/meetings/schedule/sections";
 import { nameOrUsername } from "@/people/person";
 import { splitShown } from "@/rafts/members";
 import type { ClubRead } from "@/rafts/records";
-import { getClubRead, joinClubRead } from "@/rafts/sharedReads";
+import { joinClubRead } from "@/rafts/sharedReads";
 import { openPage, useOwnPage } from "@/shell/navigation";
 import { Avatar } from "@/ui/Avatar";
 import { Button } from "@/ui/Button";
 import { daysUntil, todayIsoDay } from "@/ui/days";
 import { ErrorText } from "@/ui/ErrorText";
 import { useFormatLocale } from "@/ui/formatLocale";
-import { useAction, useLoad } from "@/ui/hooks";
+import { useAction } from "@/ui/hooks";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 import { useTheme } from "@/ui/useTheme";
+
+import type { ClubReadState } from "./useClubRead";
 
 const AVATARS_SHOWN = 3;
 
@@ -36,23 +37,24 @@ const openRead = (sharedReadId: string) =>
   openPage({ pathname: "/read-together/[sharedReadId]", params: { sharedReadId } });
 
 interface ClubReadCardProps {
-  clubId: string;
   clubBookId: string;
+  state: ClubReadState;
 }
 
 /** Who of the club reads its current book along, and where its schedule stands. Nothing until that is known. */
-export function ClubReadCard({ clubId, clubBookId }: ClubReadCardProps) {
+export function ClubReadCard({ clubBookId, state: { read, reload } }: ClubReadCardProps) {
   const { t } = useTranslation();
   const ownPage = useOwnPage();
-  const { data: read, reload } = useLoad(() => getClubRead(clubId), [clubId, clubBookId], {
-    on: "focus",
-  });
-  useEffect(() => onReadingScheduleChanged(() => void reload()), [reload]);
+  // The club may have begun another book since.
+  const isOfThisBook = read?.clubBookId === clubBookId;
+  useEffect(() => {
+    if (!isOfThisBook) void reload();
+  }, [isOfThisBook, clubBookId, reload]);
   const join = useAction(async (sharedReadId: string) => {
     await joinClubRead(sharedReadId);
     if (ownPage.isShown()) openRead(sharedReadId);
   });
-  if (!read) return null;
+  if (!read || !isOfThisBook) return null;
 
   return (
     <View style={styles.card}>

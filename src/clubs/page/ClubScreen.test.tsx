@@ -6,7 +6,7 @@ import { AuthProvider } from "@/account/AuthProvider";
 
 import "@/backend/i18n";
 
-import { addReader, type Reader, signInAs } from "../../../local/testing/readers";
+import { addReader, type Reader, signInAs, sql } from "../../../local/testing/readers";
 import { insert } from "../../../supabase/tests/rows";
 import { joinPublicClub } from "../membership";
 import { ClubRouteScreen } from "./ClubScreen";
@@ -76,6 +76,19 @@ test("going back closes what is open, step by step, and a begun text waits", asy
   expect((await screen.findByLabelText("Announcement")).props.value).toBe("Cake at");
   goBack();
   expect(screen.queryByText("Porch Lights")).toBeNull();
+}, 30_000);
+
+test("whoever loses the role while they write keeps the text, and learns why it can't be posted", async () => {
+  const reader = await addReader();
+  const clubId = await openClub(reader, "moderator");
+  await press("button", "Post");
+  fireEvent.changeText(screen.getByLabelText("Announcement"), "Cake at eight.");
+  await sql("delete from public.club_members where club_id = $1", [clubId]);
+  await press("button", "Post announcement");
+  await screen.findByText(/no longer one of the club's moderators/);
+  expect(screen.getByLabelText("Announcement").props.value).toBe("Cake at eight.");
+  await press("button", "Delete");
+  expect(screen.queryByLabelText("Announcement")).toBeNull();
 }, 30_000);
 
 test("what went wrong after the page was left is told on return", async () => {

@@ -1,12 +1,16 @@
 import { useLocalSearchParams } from "expo-router";
 import Flag from "lucide-react-native/icons/flag";
-import { type ComponentType, useState } from "react";
+import { type ComponentType, useEffect, useState } from "react";
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
+import { useAuth } from "@/account/AuthProvider";
+import { isUuid } from "@/backend/readers";
+import { useClubPoll } from "@/picks/polls/useClubPoll";
 import { ReportForm } from "@/safety/ReportForm";
 import { Button } from "@/ui/Button";
 import { EmptyNote } from "@/ui/EmptyNote";
+import { useDebounced } from "@/ui/hooks";
 import { LoadingOrError } from "@/ui/LoadingOrError";
 import { PoliteNote } from "@/ui/PoliteNote";
 import { Screen } from "@/ui/Screen";
@@ -22,39 +26,54 @@ import { ClubDialogs } from "./ClubDialogs";
 import { ClubHeader } from "./ClubHeader";
 import { ClubMembersTab } from "./ClubMembersTab";
 import { ClubOptions } from "./ClubOptions";
-import { ClubOverviewTab } from "./ClubOverviewTab";
-import type { ClubPartProps, ClubTab } from "./clubView";
+import { type ClubOverviewProps, ClubOverviewTab } from "./ClubOverviewTab";
+import type { ClubTab } from "./clubView";
 import { ClubVisit } from "./ClubVisit";
+import { useClubRead } from "./useClubRead";
 import { useClubView } from "./useClubView";
 
-const TABS: Record<ClubTab, ComponentType<ClubPartProps>> = {
+const TABS: Record<ClubTab, ComponentType<ClubOverviewProps>> = {
   overview: ClubOverviewTab,
   books: ClubBooksTab,
   members: ClubMembersTab,
 };
 
+/** How long the page waits, once it is known itself, for what would push its content down later. */
+const LONGEST_WAIT_MS = 1000;
+
 export function ClubRouteScreen() {
   const { clubId } = useLocalSearchParams<{ clubId: string }>();
-  return <ClubScreen key={clubId} clubId={clubId} />;
+  const { t } = useTranslation();
+  const isSignedIn = useAuth().session !== null;
+  if (isSignedIn && isUuid(clubId)) return <ClubScreen key={clubId} clubId={clubId} />;
+  return (
+    <Screen>
+      <EmptyNote>{t(isSignedIn ? "clubs.unavailable" : "clubs.guest")}</EmptyNote>
+    </Screen>
+  );
 }
 
 /** One club: to its members what they do together, to others what it is and how they join. */
 function ClubScreen({ clubId }: { clubId: string }) {
   const { t } = useTranslation();
   const club = useClub(clubId);
-  const { view, show, closeAll } = useClubView(club.data?.role === null);
+  const isVisitor = club.data?.role === null;
+  const { view, show, closeAll } = useClubView(isVisitor);
+  const poll = useClubPoll(clubId, isVisitor);
+  const read = useClubRead(clubId);
+  const hasWaited = useDebounced(Boolean(club.data), LONGEST_WAIT_MS);
   const [isReportSent, setIsReportSent] = useState(false);
-  const { data: page, error } = club;
   const [height, setHeight] = useState(0);
+  const { error } = club;
+  const isComplete = isVisitor || hasWaited || (poll.isKnown && read.isKnown);
+  const page = club.data && !isComplete ? undefined : club.data;
   const isPicking = view.picker !== null && isStaffRole(page?.role ?? null);
 
-  if (!club.userId) {
-    return (
-      <Screen>
-        <EmptyNote>{t("clubs.guest")}</EmptyNote>
-      </Screen>
-    );
-  }
+  // Why a book couldn't be brought in is forgotten with the picker, however that was closed.
+  const { clearRunError } = club;
+  useEffect(() => {
+    if (!view.picker) clearRunError();
+  }, [view.picker, clearRunError]);
 
   const isGone = page === null && !club.isLoading;
   const isAwaited = !page && !isGone && !error;
@@ -106,7 +125,9 @@ function ClubScreen({ clubId }: { clubId: string }) {
         {page && !page.role && !view.isReporting && (
           <ClubVisit clubId={clubId} club={club} page={page} />
         )}
-        {page?.role && <ClubBody {...{ clubId, club, page, view, show }} role={page.role} />}
+        {page?.role && (
+          <ClubBody {...{ clubId, club, page, poll, read, view, show }} role={page.role} />
+        )}
         {page && <ClubDialogs {...{ clubId, club, view, show, closeAll }} />}
       </View>
     </Screen>
@@ -114,7 +135,7 @@ function ClubScreen({ clubId }: { clubId: string }) {
 }
 
 /** The three tabs that members see, or what staff have opened in their place. */
-function ClubBody(part: ClubPartProps) {
+function ClubBody(part: ClubOverviewProps) {
   const { t } = useTranslation();
   const { role, view, show } = part;
   const isStaff = isStaffRole(role);

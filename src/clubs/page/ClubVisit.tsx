@@ -8,6 +8,7 @@ import { ThemedText } from "@/ui/ThemedText";
 import { type ClubPage, getVisibleRequestStatus } from "../clubPage";
 import { cancelClubRequest, joinPublicClub, requestClubMembership } from "../membership";
 import type { ClubState } from "../useClub";
+import { UnsentAnnouncements } from "./UnsentAnnouncements";
 
 interface ClubVisitProps {
   clubId: string;
@@ -23,6 +24,7 @@ export function ClubVisit({ clubId, club, page: { listing, preview } }: ClubVisi
 
   return (
     <>
+      {club.userId && <UnsentAnnouncements userId={club.userId} clubId={clubId} hasFocus />}
       <View aria-live="polite">
         {requestStatus && <ThemedText>{t(`clubs.membership.${requestStatus}`)}</ThemedText>}
       </View>

@@ -12,16 +12,17 @@ import { ThemedText } from "@/ui/ThemedText";
 import type { ClubBook } from "../clubs";
 import { ClubReadCard } from "./ClubReadCard";
 import { MyBookStatus } from "./MyBookStatus";
+import type { ClubReadState } from "./useClubRead";
 
 const COVER_WIDTH = 96;
 
 interface CurrentBookCardProps {
-  clubId: string;
   book: ClubBook;
+  read: ClubReadState;
 }
 
 /** The book that the club reads now, how far this reader is in it, and who reads along. */
-export function CurrentBookCard({ clubId, book }: CurrentBookCardProps) {
+export function CurrentBookCard({ book, read }: CurrentBookCardProps) {
   const { t } = useTranslation();
   const { work_id: workId, works: work } = book;
   const title = work?.title ?? t("clubs.unavailableBook");
@@ -50,7 +51,7 @@ export function CurrentBookCard({ clubId, book }: CurrentBookCardProps) {
           <MyBookStatus workId={workId} clubBookId={book.id} />
         </View>
       </Pressable>
-      <ClubReadCard clubId={clubId} clubBookId={book.id} />
+      <ClubReadCard clubBookId={book.id} state={read} />
     </PageCard>
   );
 }

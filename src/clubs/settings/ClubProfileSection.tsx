@@ -26,6 +26,9 @@ export function ClubProfileSection({ club, page }: ClubSettingsPartProps) {
   const [typed, setTyped] = useState<TypedProfile>({});
   const saved = page.club;
   const { name = saved.name, description = saved.description ?? "" } = typed;
+  // What is stored is no longer only this reader's: others may change it next.
+  const isStored = name === saved.name && description === (saved.description ?? "");
+  if (isStored && Object.keys(typed).length > 0) setTyped({});
   const isNameValid = isClubNameValid(name);
   const isDirty = isClubProfileDirty(saved, typed);
   // Nobody saves anything of a club that is being deleted.

@@ -105,6 +105,12 @@ test("a typed description waits for its writer, and leaves alone what others cha
   await waitForElementToBeRemoved(() => screen.queryByText("Save changes"));
   expect(await readClub()).toMatchObject({ name: "Lanterns", description: "By lamplight." });
   expect(screen.queryByText("Joining and discovery")).toBeNull();
+
+  // What is saved is no longer this reader's own.
+  act(() => router.push("/elsewhere" as Href));
+  await changeElsewhere("update public.clubs set description = 'By day.' where id = $1");
+  act(() => router.back());
+  await waitFor(() => expect(screen.getByLabelText("Description").props.value).toBe("By day."));
 }, 30_000);
 
 test("after each answer the next request comes up, also after one that somebody else gave", async () => {

@@ -20,8 +20,12 @@ export function useClubInvitations() {
   const answer = useAction(
     async ({ id, club_id: clubId }: ClubInvitation, isAccepted: boolean) => {
       setAnswered({ id, isAccepted });
-      await respondToClubInvitation(id, isAccepted);
-      update((last) => last.filter((invitation) => invitation.id !== id));
+      const remove = () => update((last) => last.filter((invitation) => invitation.id !== id));
+      await respondToClubInvitation(id, isAccepted).catch((failure: Error) => {
+        if (failure.message === t("clubs.invitationUnavailable")) remove();
+        throw failure;
+      });
+      remove();
       notifyClubInvitationsChanged();
       if (isAccepted && page.isShown()) {
         openPage({ pathname: "/clubs/[clubId]", params: { clubId } });
@@ -37,7 +41,7 @@ export function useClubInvitations() {
     /** The one whose answer is on its way. */
     answered: answer.isBusy ? answered : null,
     error: answer.error ?? error,
-    /** Also reads again: the invitation may have been taken back. */
+    /** Also reads again: one that was taken back isn't there to be answered. */
     retry() {
       const failed = answer.error && data?.find(({ id }) => id === answered?.id);
       if (failed && answered) void answer.run(failed, answered.isAccepted);

@@ -72,27 +72,31 @@ interface ScheduleDraft {
   /** How many sections the book is split into. */
   count: number;
   finishDay: IsoDay | null;
+  isChanged: boolean;
 }
 
 function ScheduleForm({ schedule, onSaved }: { schedule: ClubBookSchedule; onSaved: () => void }) {
   const { t } = useTranslation();
   const locale = useFormatLocale();
   const { clubBookId, startsOn, pageCount } = schedule;
-  const draft = useBegun<ScheduleDraft>(`schedule.${clubBookId}`, () => ({
-    rows: rowsFromSections(schedule.sections, pageCount),
-    count: schedule.sections.length || 4,
-    finishDay: schedule.endsOn ?? schedule.sections.at(-1)?.dueOn ?? null,
-  }));
+  const [savedSections, setSavedSections] = useState(schedule.sections);
+  const startDraft = (): ScheduleDraft => ({
+    rows: rowsFromSections(savedSections, pageCount),
+    count: savedSections.length || 4,
+    finishDay: schedule.endsOn ?? savedSections.at(-1)?.dueOn ?? null,
+    isChanged: false,
+  });
+  // Changes belong to the schedule they were begun on: they must not undo what another host saves later.
+  const draft = useBegun(`schedule ${clubBookId} ${JSON.stringify(savedSections)}`, startDraft);
   const { rows, count, finishDay } = draft.value;
-  const [hasSaved, setHasSaved] = useState(schedule.sections.length > 0);
   const [isSavedNow, setIsSavedNow] = useState(false);
   const [namingKey, setNamingKey] = useState<string | null>(null);
   const [question, setQuestion] = useState<"split" | "clear" | null>(null);
   const save = useAction(async (drafts: SectionDraft[]) => {
     const saved = await saveClubBookSchedule(clubBookId, drafts);
-    draft.change({ ...draft.value, rows: rowsFromSections(saved, pageCount) });
+    draft.change({ ...draft.value, rows: rowsFromSections(saved, pageCount), isChanged: false });
     draft.forget();
-    setHasSaved(saved.length > 0);
+    setSavedSections(saved);
     setIsSavedNow(true);
     onSaved();
   });
@@ -104,7 +108,7 @@ function ScheduleForm({ schedule, onSaved }: { schedule: ClubBookSchedule; onSav
 
   function change(changes: Partial<ScheduleDraft>): void {
     setIsSavedNow(false);
-    draft.change({ ...draft.value, ...changes });
+    draft.change({ ...draft.value, isChanged: true, ...changes });
   }
   const changeRow = (row: ScheduleRow) =>
     change({ rows: rows.map((last) => (last.key === row.key ? row : last)) });
@@ -237,13 +241,25 @@ function ScheduleForm({ schedule, onSaved }: { schedule: ClubBookSchedule; onSav
       <Button
         label={t("readingSchedule.editor.save")}
         loading={save.isBusy}
-        disabled={fault !== null || (rows.length === 0 && !hasSaved)}
+        disabled={fault !== null || (rows.length === 0 && savedSections.length === 0)}
         onPress={() => void save.run(drafts)}
       />
+      {draft.value.isChanged && (
+        <Button
+          label={t("readingSchedule.editor.discard")}
+          variant="ghost"
+          size="small"
+          disabled={save.isBusy}
+          onPress={() => {
+            change(startDraft());
+            draft.forget();
+          }}
+        />
+      )}
       <ThemedText type="small" themeColor="textSecondary">
         {t("readingSchedule.editor.note")}
       </ThemedText>
-      {hasSaved && (
+      {savedSections.length > 0 && (
         <Button
           label={t("readingSchedule.editor.clear")}
           variant="ghost"

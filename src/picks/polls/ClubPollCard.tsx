@@ -24,19 +24,21 @@ import { PollOptionRow } from "./PollOptionRow";
 import { canSeePollCounts, getPollWinners } from "./pollRules";
 import { describePollResult } from "./pollResult";
 import type { ClubPoll } from "./polls";
-import { useClubPoll } from "./useClubPoll";
+import type { ClubPollState } from "./useClubPoll";
 import { type PollChanges, type PollEvents, usePollChanges } from "./usePollChanges";
 
 interface ClubPollCardProps extends Omit<PollEvents, "onTried"> {
   clubId: string;
+  /** Read by the page, which knows it before it shows anything. */
+  state: ClubPollState;
   isStaff: boolean;
   /** The club's, to name the one that was added from the poll. */
   books: ClubBook[];
 }
 
 /** Where members choose the club's next book; nothing in a club without a poll. */
-export function ClubPollCard({ clubId, isStaff, books, ...events }: ClubPollCardProps) {
-  const { poll, error, reload, tellChange } = useClubPoll(clubId);
+export function ClubPollCard({ clubId, state, isStaff, books, ...events }: ClubPollCardProps) {
+  const { poll, error, reload, tellChange } = state;
   const changes = usePollChanges(clubId, { ...events, onTried: tellChange });
   return (
     <>

@@ -6,6 +6,7 @@ import { useTranslation } from "react-i18next";
 import { StyleSheet, useWindowDimensions, View } from "react-native";
 
 import { ClubBookPicker } from "@/clubs/books/ClubBookPicker";
+import { notifyClubPollsChanged } from "@/clubs/changes";
 import { BookLine } from "@/ui/BookLine";
 import { BottomSheet } from "@/ui/BottomSheet";
 import { Button } from "@/ui/Button";
@@ -86,7 +87,15 @@ export function ClubPollStarter({ clubId, onClose, onShowPoll }: ClubPollStarter
       {!isPicking && hasOpenPoll && (
         <>
           <ThemedText>{t("clubs.polls.alreadyOpen")}</ThemedText>
-          <Button label={t("clubs.polls.seePoll")} variant="secondary" onPress={onShowPoll} />
+          <Button
+            label={t("clubs.polls.seePoll")}
+            variant="secondary"
+            onPress={() => {
+              // Somebody else may have started it since the page was read.
+              notifyClubPollsChanged();
+              onShowPoll();
+            }}
+          />
         </>
       )}
       {hasForm && (

@@ -9,13 +9,16 @@ import type { ClubPoll } from "./polls";
 export function describePollResult(
   poll: Pick<ClubPoll, "addedClubBookId" | "voterCount" | "options">,
   isStaff: boolean,
-  books: readonly Pick<ClubBook, "id" | "work_id">[],
+  books: readonly Pick<ClubBook, "id" | "work_id" | "status">[],
   t: TFunction,
 ): string {
   if (poll.addedClubBookId) {
-    const addedWorkId = books.find(({ id }) => id === poll.addedClubBookId)?.work_id;
-    const added = poll.options.find(({ workId }) => workId === addedWorkId);
-    return added ? t("clubs.polls.addedNamed", { title: added.title }) : t("clubs.polls.added");
+    const book = books.find(({ id }) => id === poll.addedClubBookId);
+    const added = poll.options.find(({ workId }) => workId === book?.work_id);
+    if (!added) return t("clubs.polls.added");
+    // By now the club may read it, or have read it.
+    const isWaiting = book?.status === "upcoming";
+    return t(isWaiting ? "clubs.polls.addedNamed" : "clubs.polls.winner", { title: added.title });
   }
   if (poll.voterCount === 0) return t(isStaff ? "clubs.polls.noVotesStaff" : "clubs.polls.noVotes");
 

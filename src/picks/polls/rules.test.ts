@@ -96,12 +96,17 @@ test.each([
     null,
   ],
   ["Nobody voted. You can still choose a book for Up next.", "Nobody voted.", [0, 0], null],
-  ["Emma is in Up next.", "Emma is in Up next.", [1, 1], "listed"],
+  ["Emma is in Up next.", "Emma is in Up next.", [1, 1], "upcoming"],
+  ["Emma won.", "Emma won.", [1, 1], "current"],
   ["The winner is in Up next.", "The winner is in Up next.", [1, 1], "gone"],
 ])("a closed poll tells staff: %s", (forStaff, forMembers, votes, addedClubBookId) => {
   const voterCount = votes.reduce((sum, count) => sum + count, 0);
   const closed = { ...ballot(...votes), voterCount, addedClubBookId };
-  const tell = (isStaff: boolean) =>
-    describePollResult(closed, isStaff, [{ id: "listed", work_id: "1" }], i18n.t);
+  const books = (["upcoming", "current"] as const).map((status) => ({
+    id: status,
+    work_id: "1",
+    status,
+  }));
+  const tell = (isStaff: boolean) => describePollResult(closed, isStaff, books, i18n.t);
   expect([tell(true), tell(false)]).toEqual([forStaff, forMembers]);
 });

@@ -10,9 +10,15 @@ const LONGEST_WAIT_MS = 24 * 24 * 60 * 60 * 1000;
 /** The backend's clock decides when a poll is over, and this device's may be ahead of it. */
 const SHORTEST_WAIT_MS = 5000;
 
+export type ClubPollState = ReturnType<typeof useClubPoll>;
+
 /** The poll that a club's members see: the open one, else the last. It is read again when it ends. */
-export function useClubPoll(clubId: string) {
-  const { data, error, reload } = useLoad(() => getClubPolls(clubId), [clubId], { on: "focus" });
+export function useClubPoll(clubId: string, isVisitor: boolean) {
+  const { data, error, reload } = useLoad(
+    async () => (isVisitor ? null : getClubPolls(clubId)),
+    [clubId, isVisitor],
+    { on: "focus" },
+  );
   const poll = data?.open ?? data?.recent ?? null;
 
   const lastRead = useRef<Promise<void>>(undefined);
@@ -34,6 +40,8 @@ export function useClubPoll(clubId: string) {
 
   return {
     poll,
+    /** Whether there is one, or why that can't be told. */
+    isKnown: data !== undefined || error !== null,
     error,
     reload,
     /** Tells everybody who shows polls; ends when the change shows here. */

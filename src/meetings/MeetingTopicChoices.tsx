@@ -1,0 +1,59 @@
+import { useTranslation } from "react-i18next";
+
+import type { ClubBook } from "@/clubs/clubs";
+import { useLoad } from "@/ui/hooks";
+
+import { type ChoiceProps, MeetingChoice } from "./MeetingChoice";
+import { getClubBookSchedule } from "./schedule/schedules";
+import { formatSectionLabel } from "./schedule/sections";
+
+interface BookChoiceProps extends ChoiceProps<string | null> {
+  books: ClubBook[];
+}
+
+/** The book that the meeting is about now, the club's current one, or none. */
+export function BookChoice({ books, ...props }: BookChoiceProps) {
+  const { t } = useTranslation();
+  const offered = [
+    ...books.filter(({ id }) => id === props.value),
+    ...books.filter(({ id, status }) => id !== props.value && status === "current"),
+  ];
+  if (offered.length === 0) return null;
+
+  const choices = offered.map(({ id, works }) => ({
+    id,
+    label: works?.title ?? t("clubs.unavailableBook"),
+  }));
+  return (
+    <MeetingChoice
+      {...props}
+      label={t("clubs.meetings.fields.book")}
+      choices={[...choices, { id: null, label: t("clubs.meetings.noBook") }]}
+    />
+  );
+}
+
+interface SectionChoiceProps extends ChoiceProps<string | null> {
+  clubBookId: string;
+}
+
+/** What of the book is discussed, where the club reads it in sections. */
+export function SectionChoice({ clubBookId, ...props }: SectionChoiceProps) {
+  const { t } = useTranslation();
+  const { data: schedule } = useLoad(() => getClubBookSchedule(clubBookId), [clubBookId]);
+  // A section that has gone from the schedule since can still be taken back.
+  if (!schedule || (schedule.sections.length === 0 && !props.value)) return null;
+
+  const choices = schedule.sections.map((section) => ({
+    id: section.id,
+    label: formatSectionLabel(section, t),
+  }));
+  return (
+    <MeetingChoice
+      {...props}
+      label={t("clubs.meetings.fields.section")}
+      helperText={t("clubs.meetings.fields.sectionHelp")}
+      choices={[...choices, { id: null, label: t("clubs.meetings.fields.noSection") }]}
+    />
+  );
+}

@@ -1,0 +1,105 @@
+import { configure, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
+import type { EffectCallback } from "react";
+
+import { type ClubBook, createClubWithSettings } from "@/clubs/clubs";
+
+import { addReader, signInAs, sql } from "../../local/testing/readers";
+import { addWork, insert } from "../../supabase/tests/rows";
+import { ClubMeetings } from "./ClubMeetings";
+import { ReadingScheduleEditor } from "./schedule/ReadingScheduleEditor";
+import { splitEvenly } from "./schedule/scheduleRows";
+import { saveClubBookSchedule } from "./schedule/schedules";
+
+// The page stays in front: it gains the focus when it appears.
+jest.mock("expo-router", () => {
+  const { useEffect } = jest.requireActual<typeof import("react")>("react");
+  return { useFocusEffect: (effect: EffectCallback) => useEffect(effect, [effect]) };
+});
+jest.mock("@/shell/navigation", () => ({}));
+jest.mock("@/account/AuthProvider", () => ({ useAuth: () => ({ session: { user: {} } }) }));
+
+configure({ asyncUtilTimeout: 5000 });
+jest.setTimeout(20_000);
+
+const press = async (name: string | RegExp) =>
+  fireEvent.press(await screen.findByRole("button", { name }));
+
+/** A club of the signed-in reader, whose current book has two sections. */
+async function addPlannedBook() {
+  await signInAs(await addReader());
+  const clubId = await createClubWithSettings({
+    name: "Porch Lights",
+    description: "",
+    visibility: "private",
+    is_listed: false,
+    has_public_preview: false,
+  });
+  const work = await addWork();
+  const { id } = await insert("club_books", {
+    club_id: clubId,
+    work_id: work.id,
+    status: "current",
+  });
+  const bookId = String(id);
+  await saveClubBookSchedule(bookId, splitEvenly(2, null, null));
+  return { clubId, bookId };
+}
+
+test("a later meeting is changed where it stands, down to the section that it discusses", async () => {
+  const { clubId, bookId } = await addPlannedBook();
+  for (const [index, title] of ["Tea", "Cake"].entries()) {
+    const starts_at = new Date(Date.now() + (index + 1) * 86_400_000).toISOString();
+    await insert("club_events", { club_id: clubId, club_book_id: bookId, title, starts_at });
+  }
+  const works = { title: "Emma", covers: [], work_authors: [] };
+  const books = [{ id: bookId, status: "current", works } as Partial<ClubBook> as ClubBook];
+  const show = () =>
+    render(<ClubMeetings {...{ clubId, books }} clubName="" isStaff onChanged={() => undefined} />);
+  show();
+  await press(/^Cake/);
+  const [, editCake] = await screen.findAllByRole("button", { name: "Edit" });
+  if (editCake) fireEvent.press(editCake);
+  // The next meeting stays above the form.
+  expect(screen.getByText("Tea")).toBeTruthy();
+  fireEvent.changeText(screen.getByLabelText("Title"), "Crumbs");
+  fireEvent.press(await screen.findByRole("radio", { name: "Section 2" }));
+
+  // What was typed outlasts the page.
+  screen.unmount();
+  show();
+  await press("Save changes");
+  await waitFor(async () =>
+    expect(
+      await sql(
+        `select title, label_from from public.club_events
+         left join public.club_book_sections section on section.id = club_book_section_id
+         order by starts_at`,
+      ),
+    ).toEqual([
+      { title: "Tea", label_from: null },
+      { title: "Crumbs", label_from: 2 },
+    ]),
+  );
+});
+
+test("changes of a schedule stay until somebody saves another one", async () => {
+  const { bookId } = await addPlannedBook();
+  const open = () =>
+    render(<ReadingScheduleEditor clubBookId={bookId} onSaved={() => undefined} />);
+  const countSections = async () =>
+    (await screen.findAllByRole("button", { name: /^Remove section/ })).length;
+
+  open();
+  await press("Add section");
+  screen.unmount();
+  open();
+  expect(await countSections()).toBe(3);
+  await press("Discard changes");
+  expect(await countSections()).toBe(2);
+
+  await press("Add section");
+  screen.unmount();
+  await saveClubBookSchedule(bookId, splitEvenly(5, null, null));
+  open();
+  expect(await countSections()).toBe(5);
+});
