@@ -14,12 +14,14 @@ import { addReader, type Reader } from "../local/testing/people";
 import { BUILDS, buildAll, sizeOfCode } from "./builds";
 import { addGroupChats, addMessages, say } from "./chats";
 import { addFriendsWhoRead } from "./friends";
+import { measureImport } from "./importLibrary";
 import { addReaderWithBooks } from "./largeLibrary";
 import { medianTime } from "./measure";
 import { watchRequests } from "./requests";
 import { addReviews } from "./reviews";
 import { serveFolder, startBackend } from "./server";
 import { measureStarts } from "./start";
+import { measureStats } from "./stats";
 import { inMegabytes, inMs, printTable } from "./table";
 
 runCommand(async () => {
@@ -38,6 +40,8 @@ runCommand(async () => {
   await measureLibraries(small, large);
   await measureCatalogSearch(small);
   await measureFeed(large);
+  await measureStats();
+  await measureImport();
   await measurePages(browser, app, large);
   await measureChats(browser, app);
   process.exit();

@@ -1,4 +1,3 @@
-import BookOpen from "lucide-react-native/icons/book-open";
 import type { ReactNode } from "react";
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
@@ -6,12 +5,11 @@ import { StyleSheet, View } from "react-native";
 import type { LibraryBook } from "@/library/books";
 import { LibraryStrip } from "@/library/LibraryStrip";
 import { openPage } from "@/shell/navigation";
+import { ReadingSummaryCard } from "@/stats/ReadingSummaryCard";
 import { ErrorText } from "@/ui/ErrorText";
 import { LoadingOrError } from "@/ui/LoadingOrError";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
-import { ThemedView } from "@/ui/ThemedView";
-import { useTheme } from "@/ui/useTheme";
 
 import { BooksInCommonRow } from "./BooksInCommonRow";
 import { FeaturedList } from "./FeaturedList";
@@ -37,7 +35,7 @@ interface ProfileBodyProps {
 /** The books and reviews on a profile. The flags say what the reader may see. */
 export function ProfileBody({ access, profile, isWaiting, error }: ProfileBodyProps) {
   const { t } = useTranslation();
-  const { content, sections, featuredList, lists, favorites, isAwaited } =
+  const { content, sections, featuredList, lists, favorites, year, isAwaited } =
     useProfileContent(access);
 
   if (!profile) return null;
@@ -60,7 +58,14 @@ export function ProfileBody({ access, profile, isWaiting, error }: ProfileBodyPr
       {featuredList && (
         <FeaturedList list={featuredList} look={sections.featuredListLook} isMe={isMe} />
       )}
-      {profile.booksFinished !== null && <BooksFinished count={profile.booksFinished} />}
+      {profile.booksFinished !== null && (
+        <ReadingSummaryCard
+          username={username}
+          isMe={isMe}
+          booksFinished={profile.booksFinished}
+          stats={year}
+        />
+      )}
       <ProfileBookLists username={username} isMe={isMe} lists={lists} favorites={favorites} />
       {!books && <LoadingOrError error={content.error} onRetry={content.reload} />}
 
@@ -112,27 +117,7 @@ function Shelf({ username, view, books }: ShelfProps) {
   );
 }
 
-function BooksFinished({ count }: { count: number }) {
-  const { t } = useTranslation();
-  const { textSecondary } = useTheme();
-  return (
-    <ThemedView type="backgroundElement" style={styles.summary}>
-      <View aria-hidden>
-        <BookOpen size={20} color={textSecondary} />
-      </View>
-      <ThemedText type="smallBold">{t("profile.booksFinished", { count })}</ThemedText>
-    </ThemedView>
-  );
-}
-
 const styles = StyleSheet.create({
   body: { gap: Spacing.four },
   section: { gap: Spacing.two },
-  summary: {
-    flexDirection: "row",
-    alignItems: "center",
-    gap: Spacing.two,
-    padding: Spacing.three,
-    borderRadius: Spacing.three,
-  },
 });

@@ -41,9 +41,9 @@ test("what stands below the head comes all at once", async () => {
   await sql("update profiles set finished_visibility = 'everyone' where id = $1", [ben.id]);
 
   await openProfile(ben);
-  expect(screen.queryByText("0 books finished")).toBeNull();
+  expect(screen.queryByText(/: 0 books$/)).toBeNull();
   answer();
-  expect(await screen.findByText("0 books finished")).toBeTruthy();
+  expect(await screen.findByText(/: 0 books$/)).toBeTruthy();
 });
 
 test("after a failure the profile says what holds now", async () => {

@@ -1,6 +1,7 @@
 import { callRpc } from "@/backend/calls";
 import i18n from "@/backend/i18n";
 import { isRecord, textOrNull } from "@/backend/readers";
+import { requestPushDelivery } from "@/notifications/pushDelivery";
 import { buildJoinLink, cleanJoinCode, createPendingCode, findCodeInLink } from "@/shell/joinLinks";
 
 import { type Person, toPerson } from "./person";
@@ -54,6 +55,7 @@ export async function redeemFriendCode(code: string): Promise<FriendCodeResult> 
 
   const success = SUCCESSES.find((listed) => listed === result);
   if (!success || !isRecord(person)) throw new Error(i18n.t(otherwise));
+  requestPushDelivery();
   const { id, username } = person;
   if (typeof id !== "string" || typeof username !== "string") throw new Error(i18n.t(otherwise));
   return {

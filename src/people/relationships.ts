@@ -2,6 +2,7 @@ import { callRpc, dataOf, requireUserId } from "@/backend/calls";
 import { supabase } from "@/backend/client";
 import { createBus } from "@/backend/events";
 import { isUuid } from "@/backend/readers";
+import { requestPushDelivery } from "@/notifications/pushDelivery";
 import { type ReportReason, submitReport } from "@/safety/reports";
 
 import { type Person, toPeople } from "./person";
@@ -14,6 +15,7 @@ export async function sendFriendRequest(personId: string): Promise<void> {
   const userId = await requireUserId();
   const request = { requester_id: userId, addressee_id: personId };
   dataOf(await supabase.from("friendships").insert(request));
+  requestPushDelivery();
 }
 
 /** A request that was taken back meanwhile is no error: there is nothing left to accept. */
@@ -26,6 +28,7 @@ export async function acceptFriendRequest(requesterId: string): Promise<void> {
       .eq("requester_id", requesterId)
       .eq("addressee_id", userId),
   );
+  requestPushDelivery();
 }
 
 /** Takes back a request, declines one or ends a friendship, whoever of the two had asked. */

@@ -2,6 +2,7 @@ import { useTranslation } from "react-i18next";
 
 import { getBookListsOf } from "@/library/bookLists";
 import { getFavoriteBooksOf } from "@/library/favorites";
+import { getReadingStats } from "@/stats/stats";
 import { useLoad } from "@/ui/hooks";
 
 import { getFeaturedList, getProfileContent, type ProfileAccess } from "./profileContent";
@@ -30,14 +31,17 @@ export function useProfileContent(access: ProfileAccess) {
   });
   const lists = useLoad(() => getBookListsOf(id), [id], { on: "focus" });
   const favorites = useLoad(() => getFavoriteBooksOf(id, 0, COVERS_SHOWN), [id], { on: "focus" });
+  const year = useLoad(() => getReadingStats(id), [id], { on: "focus" });
 
-  const parts = [content, sections, featuredList, lists, favorites];
+  const parts = [content, sections, featuredList, lists, favorites, year];
   return {
     content,
     sections: sections.data ?? DEFAULT_PROFILE_SECTIONS,
     featuredList: featuredList.data || null,
     lists: lists.data ?? [],
     favorites: favorites.data ?? { books: [], total: 0 },
+    /** Null when it isn't for the viewer, or couldn't be read. */
+    year: year.error === null ? (year.data ?? null) : null,
     /** Something that may stand near the top has no answer yet. */
     isAwaited: parts.some((part) => part.data === undefined && part.isLoading),
   };

@@ -6,6 +6,8 @@ import { useTheme } from "./useTheme";
 interface ProgressBarProps {
   percent: number;
   label: string;
+  /** What a full bar stands for where that isn't 100 percent: screen readers count up to it. */
+  max?: number;
   isThin?: boolean;
   /** Places in percent that are marked on the bar, such as the ends of a schedule's sections. */
   marks?: readonly number[];
@@ -15,6 +17,7 @@ interface ProgressBarProps {
 export function ProgressBar({
   percent,
   label,
+  max = 100,
   isThin = false,
   marks = [],
   markColor,
@@ -29,8 +32,8 @@ export function ProgressBar({
       role="progressbar"
       aria-label={label}
       aria-valuemin={0}
-      aria-valuemax={100}
-      aria-valuenow={Math.round(share)}
+      aria-valuemax={max}
+      aria-valuenow={Math.round((share * max) / 100)}
       style={[styles.track, isThin && styles.thin, { backgroundColor: palette.backgroundSelected }]}
     >
       <View style={[styles.fill, { width: `${share}%`, backgroundColor: palette.accent }]} />

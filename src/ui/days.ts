@@ -33,7 +33,12 @@ const formats = {
   year: { year: "numeric" },
   month: { year: "numeric", month: "short" },
   day: { year: "numeric", month: "short", day: "numeric" },
+  longDay: { dateStyle: "long" },
   dayOfYear: { month: "short", day: "numeric" },
+  monthOfYear: { year: "numeric", month: "long" },
+  longMonth: { month: "long" },
+  shortMonth: { month: "short" },
+  narrowMonth: { month: "narrow" },
   weekday: { weekday: "short" },
   time: { hour: "numeric", minute: "2-digit" },
   moment: { dateStyle: "medium", timeStyle: "short" },
@@ -74,9 +79,13 @@ export function formatDay(
   return format(parseDay(day), locale, precision);
 }
 
-/** The same for a moment: the day on which it fell here. */
-export function formatDate(moment: string | Date, locale: string): string {
-  return format(new Date(moment), locale, "day");
+/** The same for a moment: the day on which it fell here, or the named parts of it. */
+export function formatDate(
+  moment: string | Date,
+  locale: string,
+  parts: keyof typeof formats = "day",
+): string {
+  return format(new Date(moment), locale, parts);
 }
 
 /** The day and the time of a moment, and its time alone. */

@@ -2,7 +2,10 @@ import type { ReactNode } from "react";
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
+import { FirstRunPrompts } from "@/notifications/firstRun/FirstRunPrompts";
+import { NotificationsPrompt } from "@/notifications/firstRun/NotificationsPrompt";
 import { UpdateBanner } from "@/shell/UpdateBanner";
+import { BooksGoalLine } from "@/stats/BooksGoalLine";
 import { LoadingOrError } from "@/ui/LoadingOrError";
 import { SearchField } from "@/ui/SearchField";
 import { Spacing } from "@/ui/theme";
@@ -72,7 +75,10 @@ export function LibraryHeader({
         <BooksViewSwitch view={place.view} onChange={booksView.set} />
       </View>
       <UpdateBanner />
+      <NotificationsPrompt />
+      <FirstRunPrompts key={readerId} />
       {library.hasAnswered && <ThumbsToStarsPrompt readerId={readerId} />}
+      {library.myYear && <BooksGoalLine stats={library.myYear} />}
       <BooksActions
         place={place.place}
         filters={place.filters}

@@ -1,7 +1,6 @@
 import Star from "lucide-react-native/icons/star";
 import { useState } from "react";
 import { useTranslation } from "react-i18next";
-import { StyleSheet, View } from "react-native";
 
 import { createSetting } from "@/backend/store";
 import { Button } from "@/ui/Button";
@@ -9,9 +8,8 @@ import { ButtonRow } from "@/ui/ButtonRow";
 import { ErrorText } from "@/ui/ErrorText";
 import { useCounted } from "@/ui/formatLocale";
 import { useAction, useLoad } from "@/ui/hooks";
-import { Spacing } from "@/ui/theme";
+import { PromptCard } from "@/ui/PromptCard";
 import { ThemedText } from "@/ui/ThemedText";
-import { useTheme } from "@/ui/useTheme";
 
 import { convertThumbsToStars, countThumbsToConvert } from "../oldRatings";
 
@@ -32,7 +30,6 @@ export function ThumbsToStarsPrompt({ readerId }: { readerId: string }) {
 
 function Prompt({ readerId }: { readerId: string }) {
   const { t } = useTranslation();
-  const { accent, accentSurface } = useTheme();
   const counted = useCounted();
   const [isDeclined, setIsDeclined] = useState(false);
   const [added, setAdded] = useState<number | null>(null);
@@ -56,43 +53,27 @@ function Prompt({ readerId }: { readerId: string }) {
   }
   if (!thumbs || isDeclined) return null;
   return (
-    <View aria-live="polite" style={[styles.card, { backgroundColor: accentSurface }]}>
-      <View aria-hidden>
-        <Star size={20} color={accent} />
-      </View>
-      <View style={styles.content}>
-        <ThemedText type="smallBold">{t("library.thumbsPrompt.title")}</ThemedText>
-        <ThemedText type="small">{t("library.thumbsPrompt.body", counted(thumbs))}</ThemedText>
-        <ThemedText type="small" themeColor="textSecondary">
-          {t("library.thumbsPrompt.note")}
-        </ThemedText>
-        <ErrorText message={convert.error} />
-        <ButtonRow>
-          <Button
-            label={t("library.thumbsPrompt.add")}
-            size="small"
-            loading={convert.isBusy}
-            onPress={() => void convert.run()}
-          />
-          <Button
-            label={t("library.thumbsPrompt.notNow")}
-            variant="secondary"
-            size="small"
-            disabled={convert.isBusy}
-            onPress={decline}
-          />
-        </ButtonRow>
-      </View>
-    </View>
+    <PromptCard icon={Star} title={t("library.thumbsPrompt.title")}>
+      <ThemedText type="small">{t("library.thumbsPrompt.body", counted(thumbs))}</ThemedText>
+      <ThemedText type="small" themeColor="textSecondary">
+        {t("library.thumbsPrompt.note")}
+      </ThemedText>
+      <ErrorText message={convert.error} />
+      <ButtonRow>
+        <Button
+          label={t("library.thumbsPrompt.add")}
+          size="small"
+          loading={convert.isBusy}
+          onPress={() => void convert.run()}
+        />
+        <Button
+          label={t("library.thumbsPrompt.notNow")}
+          variant="secondary"
+          size="small"
+          disabled={convert.isBusy}
+          onPress={decline}
+        />
+      </ButtonRow>
+    </PromptCard>
   );
 }
-
-const styles = StyleSheet.create({
-  card: {
-    flexDirection: "row",
-    gap: Spacing.three,
-    padding: Spacing.three,
-    borderRadius: Spacing.two,
-  },
-  content: { flex: 1, gap: Spacing.two },
-});

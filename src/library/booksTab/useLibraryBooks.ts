@@ -2,6 +2,7 @@ import { useEffect, useState } from "react";
 import { useTranslation } from "react-i18next";
 
 import { getMySharedReads } from "@/rafts/sharedReads";
+import { getReadingStats } from "@/stats/stats";
 import { useLatest, useLoad, useStable } from "@/ui/hooks";
 
 import { getMyBookLists } from "../bookLists";
@@ -29,6 +30,7 @@ export function useLibraryBooks(place: PlaceQuery) {
   });
   const favorites = useLoad(getFavoriteWorkIds, [], facts);
   const sharedReads = useLoad(() => getMySharedReads(), [], facts);
+  const myYear = useLoad(() => getReadingStats(), [], { on: "focus" });
   const stats = useLoad(
     async () => (place.place === "finished" ? getLibraryStats() : null),
     [place.place],
@@ -39,7 +41,9 @@ export function useLibraryBooks(place: PlaceQuery) {
   const reload = useStable(async (why: "pull" | "change") => {
     setReloading(why);
     await Promise.all(
-      [books, counts, progress, lists, favorites, sharedReads, stats].map((load) => load.reload()),
+      [books, counts, progress, lists, favorites, sharedReads, myYear, stats].map((load) =>
+        load.reload(),
+      ),
     );
     setReloading(null);
   });
@@ -73,6 +77,8 @@ export function useLibraryBooks(place: PlaceQuery) {
     favoriteIds: new Set(favorites.data),
     lists,
     sharedReads: sharedReads.data ?? [],
+    /** With the reader's goal. */
+    myYear: myYear.data,
     stats: stats.data,
     reload,
     gather,

@@ -1,1 +1,1 @@
-export { UnfinishedScreen as default } from "@/shell/UnfinishedScreen";
+export { StatsScreen as default } from "@/stats/page/StatsScreen";

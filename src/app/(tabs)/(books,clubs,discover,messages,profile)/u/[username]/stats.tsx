@@ -1,1 +1,1 @@
-export { UnfinishedScreen as default } from "@/shell/UnfinishedScreen";
+export { UserStatsScreen as default } from "@/stats/page/UserStatsScreen";

@@ -1,0 +1,94 @@
+import { act, configure, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
+import type { EffectCallback } from "react";
+
+import { addReader, type Reader, signInAs } from "../../../local/testing/readers";
+import { addWork, insert } from "../../../supabase/tests/rows";
+import { ReadingStatsView } from "./ReadingStatsView";
+
+jest.mock("expo-router", () => {
+  const { useEffect } = jest.requireActual<typeof import("react")>("react");
+  return { useFocusEffect: (effect: EffectCallback) => useEffect(effect, [effect]) };
+});
+jest.mock("@/shell/navigation", () => ({}));
+configure({ asyncUtilTimeout: 5000 });
+afterEach(() => jest.restoreAllMocks());
+
+const thisYear = new Date().getFullYear();
+const titleOf = (year: number) => `${year} in books`;
+const press = (name: string) => fireEvent.press(screen.getByRole("button", { name }));
+
+async function finishBook(reader: Reader, title: string, year: number) {
+  const { id } = await addWork({ title });
+  await insert("readings", { user_id: reader.id, work_id: id, finished_on: `${year}-01-01` });
+}
+
+/** Answers some requests in another way, which may still send them on. */
+function meddle(
+  isMeant: (request: string) => boolean,
+  answer: (send: () => Promise<Response>) => Promise<Response>,
+) {
+  const send = globalThis.fetch;
+  jest.spyOn(globalThis, "fetch").mockImplementation((address, request) => {
+    const sendOn = () => send(address, request);
+    return isMeant(`${String(address)} ${String(request?.body)}`) ? answer(sendOn) : sendOn();
+  });
+}
+
+test("a late answer doesn't cover the year chosen since", async () => {
+  const ada = await addReader();
+  for (const yearsAgo of [0, 1, 2]) await finishBook(ada, "Emma", thisYear - yearsAgo);
+  await signInAs(ada);
+  render(<ReadingStatsView />);
+  await screen.findByText(`Finished in ${thisYear}`);
+
+  let answerLate = () => {};
+  const isHeld = new Promise<void>((resolve) => (answerLate = resolve));
+  const late = thisYear - 2;
+  meddle(
+    (request) => request.includes(`"p_year":${late},`),
+    (send) => isHeld.then(send),
+  );
+  press(String(late));
+  expect(screen.getByText(titleOf(late))).toBeTruthy();
+  expect(screen.getByText(`Finished in ${thisYear}`)).toBeTruthy();
+
+  press(String(thisYear - 1));
+  await screen.findByText(`Finished in ${thisYear - 1}`);
+  await act(async () => answerLate());
+  await act(() => new Promise((resolve) => setTimeout(resolve, 300)));
+  expect(screen.getByText(`Finished in ${thisYear - 1}`)).toBeTruthy();
+});
+
+test("the page does without what can't be read, and a failed year can be tried again", async () => {
+  const ada = await addReader();
+  for (const yearsAgo of [0, 1]) await finishBook(ada, "Emma", thisYear - yearsAgo);
+  await signInAs(ada);
+  meddle(
+    (request) => /get_year_books|get_reading_together/.test(request),
+    () => Promise.reject(new TypeError("Lost")),
+  );
+  render(<ReadingStatsView />);
+  await screen.findByText("Books per month");
+  expect(screen.queryByText(`Finished in ${thisYear}`)).toBeNull();
+
+  jest.restoreAllMocks();
+  meddle(
+    (request) => request.includes("get_reading_stats"),
+    () => Promise.reject(new TypeError("Lost")),
+  );
+  press(String(thisYear - 1));
+  await screen.findByRole("alert");
+  jest.restoreAllMocks();
+  press("Try again");
+  await screen.findByText(`Finished in ${thisYear - 1}`);
+});
+
+test("a goal can be set at once for a reader who came for that, and shows", async () => {
+  await signInAs(await addReader());
+  render(<ReadingStatsView shouldOpenGoalEditor />);
+  fireEvent.changeText(await screen.findByLabelText(`Books to read in ${thisYear}`), "12");
+  press("Save goal");
+  await waitFor(() => expect(screen.getByLabelText("0 of 12 books")).toBeTruthy());
+  expect(screen.queryByText("Save goal")).toBeNull();
+  expect(screen.getByText("Import your library")).toBeTruthy();
+});

@@ -1,0 +1,75 @@
+import { useState } from "react";
+import { useTranslation } from "react-i18next";
+import { StyleSheet, View } from "react-native";
+
+import { useCounted } from "@/ui/formatLocale";
+import { Spacing } from "@/ui/theme";
+
+import { GoalEditor, type GoalSuggestion } from "../GoalEditor";
+import { READING_GOAL_MAX, type ReadingStats } from "../records";
+import { YearSummary } from "./YearSummary";
+
+interface SummarySectionProps {
+  stats: ReadingStats;
+  earlier: ReadingStats | undefined;
+  /** The reader came to set a goal. */
+  shouldStartEditing: boolean;
+  /** Reads the year again. */
+  onSaved: () => Promise<void>;
+}
+
+/** The year in short, with the editor of its goal while that can still be reached. */
+export function SummarySection({
+  stats,
+  earlier,
+  shouldStartEditing,
+  onSaved,
+}: SummarySectionProps) {
+  const { isMe, year, goal, goalDisplay } = stats;
+  const isEditable = isMe && year >= new Date().getFullYear() && goalDisplay !== "hidden";
+  const [isOpen, setIsOpen] = useState(shouldStartEditing && isEditable && goal === null);
+  const suggestions = useGoalSuggestions(earlier);
+
+  async function finish() {
+    await onSaved();
+    setIsOpen(false);
+  }
+
+  return (
+    <View style={styles.section}>
+      <YearSummary
+        stats={stats}
+        earlier={earlier}
+        onEditGoal={isEditable && !isOpen ? () => setIsOpen(true) : undefined}
+      />
+      {isEditable && isOpen && (
+        <GoalEditor
+          key={year}
+          year={year}
+          goal={goal}
+          suggestions={suggestions}
+          onSaved={finish}
+          onCancel={() => setIsOpen(false)}
+        />
+      )}
+    </View>
+  );
+}
+
+/** What the reader finished in the year before, and what they had set out to. */
+function useGoalSuggestions(earlier: ReadingStats | undefined): GoalSuggestion[] {
+  const { t } = useTranslation();
+  const counted = useCounted();
+  if (!earlier) return [];
+
+  const { year, booksFinished, goal } = earlier;
+  const label = (key: "suggestFinished" | "suggestGoal", value: number) =>
+    t(`stats.goal.${key}`, { formatted: counted(value).formatted, year });
+  const suggestions = [{ value: booksFinished, label: label("suggestFinished", booksFinished) }];
+  if (goal && goal !== booksFinished) {
+    suggestions.push({ value: goal, label: label("suggestGoal", goal) });
+  }
+  return suggestions.filter(({ value }) => value > 0 && value <= READING_GOAL_MAX);
+}
+
+const styles = StyleSheet.create({ section: { gap: Spacing.three } });
