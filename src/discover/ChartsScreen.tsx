@@ -7,6 +7,7 @@ import { formatDay } from "@/ui/days";
 import { EmptyNote } from "@/ui/EmptyNote";
 import { useFormatLocale } from "@/ui/formatLocale";
 import { useLoad } from "@/ui/hooks";
+import { useColumnWidth } from "@/ui/layout";
 import { LoadingOrError } from "@/ui/LoadingOrError";
 import { Screen } from "@/ui/Screen";
 import { Spacing } from "@/ui/theme";
@@ -15,6 +16,9 @@ import { useTheme } from "@/ui/useTheme";
 
 import { ChartRow } from "./ChartRow";
 import { getLatestCharts, groupByGenre, type LatestCharts } from "./charts";
+
+/** From this width on the genres stand in rows: a mouse can't pull them sideways. */
+const ROOM_FOR_ROWS = 600;
 
 export function ChartsScreen() {
   const { t } = useTranslation();
@@ -42,6 +46,15 @@ function Charts({ charts }: { charts: LatestCharts }) {
   const [chosenGenre, setChosenGenre] = useState<string | null>(null);
   const groups = groupByGenre(charts.entries);
   const shown = groups.find(({ genre }) => genre === chosenGenre) ?? groups[0];
+  const hasRoom = useColumnWidth() >= ROOM_FOR_ROWS;
+  const genres = groups.map(({ genre, genreName }) => (
+    <Chip
+      key={genre}
+      label={genreName}
+      isSelected={genre === shown?.genre}
+      onPress={() => setChosenGenre(genre)}
+    />
+  ));
 
   return (
     <>
@@ -56,23 +69,19 @@ function Charts({ charts }: { charts: LatestCharts }) {
           <ThemedText type="small">{t("charts.preview")}</ThemedText>
         </View>
       )}
-      {groups.length > 1 && (
-        <ScrollView
-          horizontal
-          showsHorizontalScrollIndicator={false}
-          style={styles.genres}
-          contentContainerStyle={styles.genresContent}
-        >
-          {groups.map(({ genre, genreName }) => (
-            <Chip
-              key={genre}
-              label={genreName}
-              isSelected={genre === shown?.genre}
-              onPress={() => setChosenGenre(genre)}
-            />
-          ))}
-        </ScrollView>
-      )}
+      {groups.length > 1 &&
+        (hasRoom ? (
+          <View style={styles.genreRows}>{genres}</View>
+        ) : (
+          <ScrollView
+            horizontal
+            showsHorizontalScrollIndicator={false}
+            style={styles.genres}
+            contentContainerStyle={styles.genresContent}
+          >
+            {genres}
+          </ScrollView>
+        ))}
       <View>
         {shown?.entries.map((entry) => (
           <ChartRow key={entry.id} entry={entry} />
@@ -92,6 +101,7 @@ function Charts({ charts }: { charts: LatestCharts }) {
 
 const styles = StyleSheet.create({
   preview: { borderWidth: 1, borderRadius: Spacing.two, padding: Spacing.three },
+  genreRows: { flexDirection: "row", flexWrap: "wrap", gap: Spacing.two },
   // Reaches to the page's edges, so that nothing is cut off beside it.
   genres: { flexGrow: 0, marginHorizontal: -Spacing.three },
   genresContent: {

@@ -53,7 +53,7 @@ function DiscoverPage({ userId, isGuest }: DiscoverPageProps) {
               <IconButton
                 icon={RefreshCw}
                 label={t("discover.feed.refresh")}
-                onPress={() => void discover.feed.refresh()}
+                onPress={discover.refresh}
                 disabled={discover.isRefreshing}
                 isPlain
               />
@@ -82,7 +82,7 @@ function DiscoverPage({ userId, isGuest }: DiscoverPageProps) {
           <GenreLinks />
         ) : (
           // Stays under the results, so that it is where the reader left it.
-          <View style={styles.fill} aria-hidden={query !== ""}>
+          <View style={[styles.fill, query !== "" && styles.covered]} aria-hidden={query !== ""}>
             <FeedList discover={discover} onSearch={() => field.current?.focus()} />
           </View>
         )}
@@ -184,6 +184,8 @@ const styles = StyleSheet.create({
   // Reaches to the page's edges, so that nothing is cut off beside it.
   body: { flex: 1, marginHorizontal: -Spacing.three, marginBottom: -Spacing.three },
   fill: { flex: 1 },
+  // Keeps a browser's keyboard out of it.
+  covered: Platform.OS === "web" ? ({ visibility: "hidden" } as object) : {},
   results: { ...StyleSheet.absoluteFill },
   resultsContent: {
     paddingHorizontal: Spacing.three,

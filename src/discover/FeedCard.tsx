@@ -104,13 +104,15 @@ export const FeedCard = memo(function FeedCard(props: FeedCardProps) {
             </ClampedText>
           </View>
           {name && (
-            <IconButton
-              icon={Ellipsis}
-              label={t("safety.report.reviewOptions", { name })}
-              onPress={() => onReviewOptions(card)}
-              disabled={isOff}
-              isPlain
-            />
+            <View style={styles.options}>
+              <IconButton
+                icon={Ellipsis}
+                label={t("safety.report.reviewOptions", { name })}
+                onPress={() => onReviewOptions(card)}
+                disabled={isOff}
+                isPlain
+              />
+            </View>
           )}
         </View>
       )}
@@ -142,7 +144,14 @@ export const FeedCard = memo(function FeedCard(props: FeedCardProps) {
 
 const styles = StyleSheet.create({
   card: { borderRadius: Spacing.three, padding: Spacing.three, gap: Spacing.three },
-  book: { flexDirection: "row", gap: Spacing.three },
+  // Reaches beyond what it holds, which shows when it is pointed at.
+  book: {
+    flexDirection: "row",
+    gap: Spacing.three,
+    margin: -Spacing.two,
+    padding: Spacing.two,
+    borderRadius: Spacing.two,
+  },
   opening: { ...StyleSheet.absoluteFill, opacity: 0.8, justifyContent: "center" },
   text: { flex: 1, gap: Spacing.one },
   title: { fontSize: 20, lineHeight: 26, fontWeight: 700 },
@@ -152,6 +161,8 @@ const styles = StyleSheet.create({
     borderLeftWidth: 2,
     paddingLeft: Spacing.three,
   },
+  // Level with the first line.
+  options: { marginVertical: -10 },
   actions: { flexDirection: "row", flexWrap: "wrap", gap: Spacing.two },
   pressed: { opacity: 0.7 },
 });

@@ -1,4 +1,5 @@
 import RefreshCw from "lucide-react-native/icons/refresh-cw";
+import X from "lucide-react-native/icons/x";
 import { useEffect, useRef, useState } from "react";
 import { useTranslation } from "react-i18next";
 import { FlatList, RefreshControl, StyleSheet, View } from "react-native";
@@ -7,7 +8,9 @@ import { ReviewReportMenu } from "@/people/ReviewReportMenu";
 import { Button } from "@/ui/Button";
 import { ErrorText } from "@/ui/ErrorText";
 import { useStable } from "@/ui/hooks";
+import { IconButton } from "@/ui/IconButton";
 import { LoadingIndicator } from "@/ui/LoadingIndicator";
+import { LoadingOrError } from "@/ui/LoadingOrError";
 import { Spacing } from "@/ui/theme";
 import { UndoBar } from "@/ui/UndoBar";
 import { useTheme } from "@/ui/useTheme";
@@ -51,12 +54,7 @@ export function FeedList({ discover, onSearch }: FeedListProps) {
           ? "discover.feed.refreshRateLimited"
           : "discover.feed.refreshFailed",
     );
-  const hasNews = actions.error !== null || actions.changes.length > 0 || isReportSent;
-  const refresh = () => {
-    actions.clearError();
-    void feed.refresh();
-  };
-
+  const hasNews = discover.error !== null || actions.changes.length > 0 || isReportSent;
   const header = (
     <View style={styles.header}>
       <ChartsCard />
@@ -68,7 +66,6 @@ export function FeedList({ discover, onSearch }: FeedListProps) {
         isOpen={discover.isFilterOpen}
         onClose={discover.closeFilters}
       />
-      <ErrorText message={discover.filterError} />
       {failureText && (
         <View style={styles.failure}>
           <ErrorText message={failureText} />
@@ -77,7 +74,7 @@ export function FeedList({ discover, onSearch }: FeedListProps) {
             icon={RefreshCw}
             variant="secondary"
             size="small"
-            onPress={refresh}
+            onPress={discover.refresh}
           />
         </View>
       )}
@@ -109,9 +106,16 @@ export function FeedList({ discover, onSearch }: FeedListProps) {
           )
         }
         ListFooterComponent={
-          isLoadingMore ? <LoadingIndicator aria-label={t("discover.feed.loadingMore")} /> : null
+          isLoadingMore ? (
+            <View style={styles.more}>
+              <LoadingIndicator aria-label={t("discover.feed.loadingMore")} />
+            </View>
+          ) : discover.hasMoreFailed ? (
+            <LoadingOrError error={t("common.genericError")} onRetry={() => void feed.loadMore()} />
+          ) : null
         }
-        onEndReached={() => void feed.loadMore()}
+        // The note about a failure makes the list longer: it would ask again and again by itself.
+        onEndReached={() => void (discover.hasMoreFailed || feed.loadMore())}
         onEndReachedThreshold={0.6}
         viewabilityConfig={FEED_VIEWABILITY}
         onViewableItemsChanged={discover.onViewableItemsChanged}
@@ -120,14 +124,19 @@ export function FeedList({ discover, onSearch }: FeedListProps) {
         refreshControl={
           <RefreshControl
             refreshing={isRefreshing && groups.length > 0}
-            onRefresh={refresh}
+            onRefresh={discover.refresh}
             tintColor={accent}
             colors={[accent]}
           />
         }
       />
       <View style={hasNews && styles.bars}>
-        <ErrorText message={actions.error} />
+        {discover.error !== null && (
+          <View style={styles.error}>
+            <ErrorText message={discover.error} style={styles.errorText} />
+            <IconButton icon={X} label={t("common.close")} onPress={discover.clearError} isPlain />
+          </View>
+        )}
         <CardChanges actions={actions} />
         {isReportSent && <ReportSentBar onClose={() => setIsReportSent(false)} />}
       </View>
@@ -157,5 +166,9 @@ const styles = StyleSheet.create({
   header: { gap: Spacing.three },
   failure: { alignItems: "flex-start", gap: Spacing.two },
   content: { gap: Spacing.three, paddingHorizontal: Spacing.three, paddingBottom: Spacing.three },
+  // As high as the note about a failure, whose button it follows.
+  more: { minHeight: 140, justifyContent: "center" },
+  error: { flexDirection: "row", alignItems: "center" },
+  errorText: { flex: 1 },
   bars: { gap: Spacing.two, paddingHorizontal: Spacing.three, paddingVertical: Spacing.two },
 });

@@ -69,7 +69,7 @@ export function ReasonRow({ card, activity, isHiding, disabled, onHide }: Reason
   const { actor } = card;
   const others = listOtherRecommenders(card, activity);
   const text = (
-    <ThemedText type="smallBold" themeColor="textSecondary" numberOfLines={2} style={styles.text}>
+    <ThemedText type="smallBold" themeColor="textSecondary" numberOfLines={3} style={styles.text}>
       {reason}
     </ThemedText>
   );
@@ -136,14 +136,16 @@ export function MoreActivity({ activity }: { activity: readonly DiscoverCard[] }
   if (told.length === 0) return null;
   return (
     <View style={styles.activity}>
-      <Button
-        label={
-          isOpen ? t("book.showLess") : t("discover.feed.moreActivity", { count: told.length })
-        }
-        variant="ghost"
-        size="small"
-        onPress={() => setIsOpen(!isOpen)}
-      />
+      <View style={styles.toggle}>
+        <Button
+          label={
+            isOpen ? t("book.showLess") : t("discover.feed.moreActivity", { count: told.length })
+          }
+          variant="ghost"
+          size="small"
+          onPress={() => setIsOpen(!isOpen)}
+        />
+      </View>
       {isOpen &&
         told.map((card) => {
           const { actor } = card;
@@ -165,12 +167,12 @@ export function MoreActivity({ activity }: { activity: readonly DiscoverCard[] }
 }
 
 const styles = StyleSheet.create({
-  // Its buttons are higher than their texts.
+  // Its buttons are larger than their texts.
   row: {
     flexDirection: "row",
     alignItems: "center",
-    gap: Spacing.two,
     marginVertical: -Spacing.two,
+    marginRight: -Spacing.two,
   },
   reason: {
     flex: 1,
@@ -178,13 +180,23 @@ const styles = StyleSheet.create({
     flexDirection: "row",
     alignItems: "center",
     gap: Spacing.two,
+    paddingVertical: Spacing.two,
   },
   text: { flexShrink: 1 },
   avatars: { flexDirection: "row" },
   behind: { marginLeft: -Spacing.two, borderWidth: 2, borderRadius: 16, marginVertical: -2 },
-  hide: { minHeight: 44, flexDirection: "row", alignItems: "center", gap: Spacing.one },
+  hide: {
+    minHeight: 44,
+    flexDirection: "row",
+    alignItems: "center",
+    gap: Spacing.one,
+    paddingHorizontal: Spacing.two,
+    borderRadius: Spacing.two,
+  },
   icon: { width: 20, alignItems: "center" },
   activity: { alignItems: "flex-start", gap: Spacing.two },
+  // Its text stands where the others do.
+  toggle: { marginLeft: -Spacing.three, marginVertical: -Spacing.two },
   entry: { alignSelf: "stretch", gap: Spacing.half },
   pressed: { opacity: 0.6 },
 });

@@ -4,6 +4,7 @@ import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
 import { GENRE_KEYS, type GenreSlug } from "@/catalog/genres";
+import { getLifetimeStats } from "@/stats/stats";
 import { BottomSheet } from "@/ui/BottomSheet";
 import { Button } from "@/ui/Button";
 import { Chip } from "@/ui/Chip";
@@ -17,9 +18,13 @@ import { ThemedText } from "@/ui/ThemedText";
 
 import { getDiscoverGenres } from "./feed";
 import { canonicalizeGenres, GENRE_LIMIT } from "./feedRecords";
-import { ALL_SOURCES_ON, DISCOVER_SOURCE_KEYS, type DiscoverSources, findByName } from "./filters";
-
-const SUGGESTED_GENRE_COUNT = 6;
+import {
+  ALL_SOURCES_ON,
+  DISCOVER_SOURCE_KEYS,
+  type DiscoverSources,
+  findByName,
+  suggestGenres,
+} from "./filters";
 
 export interface FilterSheetProps {
   genres: readonly GenreSlug[];
@@ -37,19 +42,15 @@ export function FilterSheet(props: FilterSheetProps) {
   const [chosen, setChosen] = useState<readonly GenreSlug[]>(props.genres);
   const [sources, setSources] = useState(props.sources ?? null);
   const [query, setQuery] = useState("");
-  const {
-    data: available,
-    error,
-    isLoading,
-    reload,
-  } = useLoad(getDiscoverGenres, [], { fallback: t("discover.filters.loadFailed") });
+  const { data, error, isLoading, reload } = useLoad(readGenres, [], {
+    fallback: t("discover.filters.loadFailed"),
+  });
+  const available = data?.available;
 
   const nameOf = (slug: GenreSlug) => t(`discover.genres.${GENRE_KEYS[slug]}`);
   const isFull = chosen.length >= GENRE_LIMIT;
   const listed = findByName(available ?? [], query, nameOf, i18n.language);
-  const suggested = (available ?? [])
-    .filter((slug) => !chosen.includes(slug))
-    .slice(0, SUGGESTED_GENRE_COUNT);
+  const suggestion = suggestGenres(data?.mine ?? [], available ?? [], chosen);
 
   function toggle(slug: GenreSlug) {
     if (chosen.includes(slug)) setChosen(chosen.filter((one) => one !== slug));
@@ -141,11 +142,17 @@ export function FilterSheet(props: FilterSheetProps) {
       {!available && (
         <LoadingOrError error={isLoading ? null : error} onRetry={() => void reload()} />
       )}
-      {suggested.length > 0 && !query.trim() && (
+      {suggestion.slugs.length > 0 && !query.trim() && (
         <View style={styles.section}>
-          <SectionHeading>{t("discover.filters.popularGenres")}</SectionHeading>
+          <SectionHeading>
+            {t(
+              suggestion.kind === "yours"
+                ? "discover.filters.yourGenres"
+                : "discover.filters.popularGenres",
+            )}
+          </SectionHeading>
           <View style={styles.chips}>
-            {suggested.map((slug) => (
+            {suggestion.slugs.map((slug) => (
               <Chip
                 key={slug}
                 label={nameOf(slug)}
@@ -180,6 +187,15 @@ export function FilterSheet(props: FilterSheetProps) {
       )}
     </BottomSheet>
   );
+}
+
+/** Both at once, so that the suggestions don't change under the finger. Without the reader's own it works too. */
+async function readGenres() {
+  const [available, stats] = await Promise.all([
+    getDiscoverGenres(),
+    getLifetimeStats().catch(() => null),
+  ]);
+  return { available, mine: stats?.topGenres.map(({ slug }) => slug) ?? [] };
 }
 
 const styles = StyleSheet.create({

@@ -50,7 +50,9 @@ function makeFeed(places: (string | null)[], trending: string[] = []) {
       return { session, firstPage: await read(session, 0, 20) };
     }),
     readPage: jest.fn(read),
-    readTrending: jest.fn(() => Promise.resolve(trending.map((key) => makeCard(key)))),
+    readTrending: jest.fn(() =>
+      Promise.resolve(trending.map((key) => makeCard(key, { kind: "ol_trending" }))),
+    ),
   };
   const feed = createSessionFeed(source);
   return { feed, source, titles: () => feed.get().cards?.map(({ title }) => title) };
@@ -67,6 +69,7 @@ test("a feed reads on over hidden books, and ends with what is trending elsewher
   await feed.loadMore();
   expect(titles()).toEqual(["Emma", "Dune"]);
   await feed.loadMore();
+  source.readTrending.mockRejectedValueOnce(new Error("unavailable"));
   await feed.revalidate();
   expect(titles()).toEqual(["Emma", "Dune"]);
 
@@ -96,6 +99,18 @@ test("the reader keeps what is there when nothing new is to be had", async () =>
   source.readPage.mockRejectedValueOnce(new DiscoverRequestError("expired", ""));
   await feed.revalidate();
   expect(feed.get()).toMatchObject({ failure: "expired", session: null, cards: [] });
+});
+
+test("a next page that fails is missing at the end alone, and can be had again", async () => {
+  const { feed, source, titles } = makeFeed(["Emma", ...hidden(20), "Dune"]);
+  await feed.refresh();
+  source.readPage.mockRejectedValueOnce(new TypeError("Network request failed"));
+  await feed.loadMore();
+  expect(feed.get()).toMatchObject({ hasMoreFailed: true, isLoadingMore: false, failure: null });
+  expect(titles()).toEqual(["Emma"]);
+  await feed.loadMore();
+  expect(feed.get().hasMoreFailed).toBe(false);
+  expect(titles()).toEqual(["Emma", "Dune"]);
 });
 
 test("an answer that was on its way neither covers a newer one nor undoes what the reader did", async () => {

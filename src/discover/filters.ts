@@ -1,4 +1,5 @@
 import { foldText } from "@/backend/text";
+import type { GenreSlug } from "@/catalog/genres";
 import type { MySettings } from "@/people/mySettings";
 
 /** What the feed draws on, in the order in which it is shown. */
@@ -28,6 +29,26 @@ export function getChangedSources(
 ): Partial<DiscoverSources> {
   const changed = DISCOVER_SOURCE_KEYS.filter((key) => before[key] !== after[key]);
   return Object.fromEntries(changed.map((key) => [key, after[key]]));
+}
+
+const SUGGESTED_GENRE_COUNT = 6;
+
+export interface GenreSuggestion {
+  kind: "yours" | "popular";
+  slugs: GenreSlug[];
+}
+
+/** What to choose next: the genres that the reader reads most, then those that come first for everyone. */
+export function suggestGenres(
+  mine: readonly string[],
+  available: readonly GenreSlug[],
+  excluded: readonly GenreSlug[],
+  count: number = SUGGESTED_GENRE_COUNT,
+): GenreSuggestion {
+  const eligible = available.filter((slug) => !excluded.includes(slug));
+  const first = mine.flatMap((slug) => eligible.find((one) => one === slug) ?? []);
+  const slugs = [...new Set([...first, ...eligible])].slice(0, count);
+  return { kind: first.length > 0 ? "yours" : "popular", slugs };
 }
 
 /** The values whose names contain the query, in any case and with or without accents; by name. */

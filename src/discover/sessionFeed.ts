@@ -27,6 +27,8 @@ export interface DiscoverFeed {
   isLoadingMore: boolean;
   isRevalidating: boolean;
   failure: DiscoverFailureReason | null;
+  /** The next page couldn't be had. What is there stays, and its end says so. */
+  hasMoreFailed: boolean;
 }
 
 interface FeedSource {
@@ -46,6 +48,7 @@ const EMPTY: DiscoverFeed = {
   nextOffset: 0,
   isTrendingRead: false,
   failure: null,
+  hasMoreFailed: false,
   ...IDLE,
 };
 
@@ -97,10 +100,11 @@ export function createSessionFeed({ start, readPage, readTrending }: FeedSource)
     return { nextOffset, isTrendingRead: true, cards: await addTrending(loaded.cards) };
   }
 
-  /** Books that only add to others may be missing. */
+  /** Books that only add to others may be missing. Those that are there already stay. */
   async function addTrending(cards: DiscoverCard[]): Promise<DiscoverCard[]> {
     const trending = await readTrending().catch((error: unknown) => {
-      if (cards.length > 0) return [];
+      const known = store.get().cards?.filter(({ kind }) => kind === "ol_trending") ?? [];
+      if (cards.length + known.length > 0) return known;
       throw error;
     });
     return [...cards, ...withoutRepeats(cards, trending)];
@@ -111,9 +115,15 @@ export function createSessionFeed({ start, readPage, readTrending }: FeedSource)
     const { session, cards, nextOffset, isTrendingRead, failure } = feed;
     const isBusy = feed.isRefreshing || feed.isLoadingMore || feed.isRevalidating;
     if (!session || isBusy || !hasMoreCards(feed) || failure === "invalid") return;
-    await run({ isLoadingMore: true, failure: failure === "loadFailed" ? null : failure }, () =>
-      readOn(session, { cards: cards ?? [], nextOffset, isTrendingRead }),
-    );
+    const begin = { isLoadingMore: true, hasMoreFailed: false };
+    await run({ ...begin, failure: failure === "loadFailed" ? null : failure }, async () => {
+      try {
+        return await readOn(session, { cards: cards ?? [], nextOffset, isTrendingRead });
+      } catch (error) {
+        if (!cards?.length || getDiscoverFailure(error) !== "loadFailed") throw error;
+        return { hasMoreFailed: true };
+      }
+    });
   }
 
   return {

@@ -78,7 +78,9 @@ export function useCardActions(feed: SessionFeed) {
         await setReadingStatus(workId, "finished");
         updateBook(workId, { isFinished: true });
         forget("markedFinished");
-        const plan = planFinishUndo(status, reads, await getReadingHistory(workId));
+        // The book is finished; what fails from here on only means that there is no way back.
+        const readsAfter = await getReadingHistory(workId).catch(() => null);
+        const plan = readsAfter && planFinishUndo(status, reads, readsAfter);
         if (plan) remember({ ...book, ...plan, kind: "markedFinished" });
       }
     }

@@ -30,11 +30,17 @@ export function useDiscover(userId: string | null, isShown: boolean) {
         settings.update(() => saved);
       }
       if (hasChanges || [...genres].sort().join() !== feed.genres.join()) {
+        actions.clearError();
         void feed.feed.refresh(genres);
       }
     },
     { fallback: t("discover.filters.saveFailed") },
   );
+
+  function clearError() {
+    actions.clearError();
+    filtering.clearError();
+  }
 
   const { cards } = feed;
   return {
@@ -51,7 +57,13 @@ export function useDiscover(userId: string | null, isShown: boolean) {
       (genres: GenreSlug[], wanted: DiscoverSources | null) => void filtering.run(genres, wanted),
     ),
     isFiltering: filtering.isBusy,
-    filterError: filtering.error,
+    /** Why the newest thing that the reader did here wasn't done. */
+    error: actions.error ?? filtering.error,
+    clearError,
+    refresh() {
+      clearError();
+      void feed.feed.refresh();
+    },
   };
 }
 

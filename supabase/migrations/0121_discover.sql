@@ -297,7 +297,10 @@ begin
         private.can_see_area(actor.id, 'activity', reader_id) and exists (
           select from public.readings where user_id = actor.id and work_id = entry.work_id
         )
-      when 'club_activity' then private.is_member(club.id)
+      when 'club_activity' then
+        private.is_member(club.id) and exists (
+          select from public.club_books where club_id = club.id and work_id = entry.work_id
+        )
       when 'because_you_liked' then liked.id is not null
       else true
     end;

@@ -100,7 +100,8 @@ test("a feed tells why each book is in it, and its kinds take turns", async () =
   await finish(ada, liked);
   await insert("reviews", { user_id: ada.id, work_id: liked.id, stars: 4 });
 
-  const { first_page: page, candidate_count: count } = await start(ada);
+  const session = await start(ada);
+  const { first_page: page, candidate_count: count } = session;
   expect(list(page)).toEqual([
     "friend_review: Dune",
     "friend_finished: Ulysses",
@@ -119,6 +120,9 @@ test("a feed tells why each book is in it, and its kinds take turns", async () =
   ]);
   expect(page.items[0]).toMatchObject({ recommends: false, body: null, actor_display_name: "Ben" });
   expect(page.items[7]).toMatchObject({ recommends: true, body: "Such wit.", on_wishlist: false });
+
+  await sql("delete from public.club_books");
+  expect(list(await readPage(ada, session))).not.toContain("club_activity: Rebecca");
 });
 
 test("a feed keeps to what its reader and the others allow", async () => {
