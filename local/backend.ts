@@ -6,7 +6,7 @@ import type { Transaction } from "@electric-sql/pglite";
 import type { Caller } from "./callers";
 import { type Database, openDatabase } from "./database";
 import { type Catalog, readCatalog } from "./rest/catalog";
-import { type Files, filesIn, filesInMemory } from "./storage/files";
+import { type Files, filesIn, filesInMemory, withSamplePhotos } from "./storage/files";
 
 /** What all services work on. The database has one connection: transactions wait for each other. */
 export class Backend {
@@ -24,12 +24,16 @@ export class Backend {
   /** Without a folder everything is kept in memory and gone with the process. */
   static async open(image: Blob, folder?: string): Promise<Backend> {
     if (!folder) {
-      return new Backend(await openDatabase({ loadDataDir: image }), filesInMemory(), image);
+      return new Backend(
+        await openDatabase({ loadDataDir: image }),
+        withSamplePhotos(filesInMemory()),
+        image,
+      );
     }
     const dataDir = join(folder, "database");
     const loadDataDir = existsSync(join(dataDir, "PG_VERSION")) ? undefined : image;
     const database = await openDatabase({ dataDir, loadDataDir });
-    return new Backend(database, filesIn(join(folder, "files")), image);
+    return new Backend(database, withSamplePhotos(filesIn(join(folder, "files"))), image);
   }
 
   /** Puts a database in its first state into the place of this one. */

@@ -40,6 +40,7 @@ function settingsFor(backend: Backend, request: Request): Record<string, string 
     DICTIONARY_URL: `${origin}/local/dictionary`,
     DICTIONARY_ENGLISH_KEY: "local",
     DICTIONARY_SPANISH_KEY: "local",
+    PUSH_URL: `${origin}/local/push`,
     ...process.env,
     ...backend.functionSettings,
     SUPABASE_URL: origin,

@@ -12,6 +12,7 @@ import { answerCover, withSampleCovers } from "./sampleCovers";
 import { answerDictionary } from "./standIns/dictionary";
 import { answerIsbndb } from "./standIns/isbndb";
 import { answerOpenLibrary } from "./standIns/openLibrary";
+import { answerPush } from "./standIns/push";
 import { answerStorage } from "./storage/storage";
 import { answerTest } from "./testing/endpoint";
 import { answerWeb } from "./web";
@@ -26,6 +27,7 @@ const SERVICES: Record<string, Service> = {
   "/local/open-library/": answerOpenLibrary,
   "/local/isbndb/": answerIsbndb,
   "/local/dictionary/": answerDictionary,
+  "/local/push/": answerPush,
 };
 
 interface ServeOptions {

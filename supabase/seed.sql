@@ -1185,31 +1185,34 @@ select
     when place <= finished_count + owned_count then 'owned'
     else 'saved'
   end as shelf,
-  current_date - (2 + place * days_per_book - pg_temp.pick(username || title, least(days_per_book, 9)))
-    as finished_on
+  -- Some weeks have more time for reading than others.
+  current_date - (2 + days + 35 * sin(days / 50.0) + 6 * sin(days / 15.0))::int as finished_on
 from (
-  select
-    reader.id as user_id, reader.username, reader.finished_count, reader.days_per_book,
-    reader.owned_count, reader.saved_count, work.id as work_id, work.title, work.pages, review.stars,
-    row_number() over (
-      partition by reader.username
-      order by
-        review.title is null,
-        work.description is null,
-        pg_temp.pick(reader.username || work.title, 100000)
-    )::int as place
-  from sample_readers reader
-  join sample_works work
-    on reader.taste is null or string_to_array(work.genres, ' ') && reader.taste
-      or exists (select from sample_reviews where username = reader.username and title = work.title)
-  left join sample_reviews review on review.username = reader.username and review.title = work.title
-  where not exists (
-      select from sample_open_reads where username = reader.username and title = work.title
-    )
-    and not exists (
-      select from sample_stopped_reads where username = reader.username and title = work.title
-    )
-) ranked
+  select *, place * days_per_book - pg_temp.pick(username || title, least(days_per_book, 9)) as days
+  from (
+    select
+      reader.id as user_id, reader.username, reader.finished_count, reader.days_per_book,
+      reader.owned_count, reader.saved_count, work.id as work_id, work.title, work.pages, review.stars,
+      row_number() over (
+        partition by reader.username
+        order by
+          review.title is null,
+          work.description is null,
+          pg_temp.pick(reader.username || work.title, 100000)
+      )::int as place
+    from sample_readers reader
+    join sample_works work
+      on reader.taste is null or string_to_array(work.genres, ' ') && reader.taste
+        or exists (select from sample_reviews where username = reader.username and title = work.title)
+    left join sample_reviews review on review.username = reader.username and review.title = work.title
+    where not exists (
+        select from sample_open_reads where username = reader.username and title = work.title
+      )
+      and not exists (
+        select from sample_stopped_reads where username = reader.username and title = work.title
+      )
+  ) ranked
+) spread
 where place <= finished_count + owned_count + saved_count;
 
 -- Of what was read years ago, people often know no more than the month or the year.
@@ -1674,6 +1677,40 @@ insert into private.shared_read_members (shared_read_id, user_id, role, joined_a
   (pg_temp.id_of('Cold feet'), pg_temp.id_of('hugo'), 'member', pg_temp.days_ago(22), 9, pg_temp.id_of('ada')),
   (pg_temp.id_of('Cold feet'), pg_temp.id_of('ben'), 'member', null, 0, pg_temp.id_of('ada'));
 
+-- Reads that are over: those of the clubs' finished books, and some between friends.
+insert into public.shared_reads (id, work_id, club_id, club_book_id, title, created_by, created_at, ended_at)
+select
+  pg_temp.id_of('the read of ' || id), work_id, club_id, id, null, null::uuid,
+  started_on + time '09:00', ends_on + time '21:00'
+from public.club_books
+where status = 'finished'
+union all
+select
+  pg_temp.id_of(title), pg_temp.id_of(book), null, null, title, pg_temp.id_of('ada'),
+  pg_temp.days_ago(days + 30), pg_temp.days_ago(days - 10)
+from (values
+  ('With every lamp on', 'The Haunting of Hill House', 30),
+  ('Back to Manderley', 'Rebecca', 80),
+  ('Up the mountain', 'The Magic Mountain', 110)
+) as over (title, book, days);
+insert into public.conversations (kind, shared_read_id, created_at)
+select 'shared_read', id, created_at from public.shared_reads where ended_at is not null;
+insert into private.shared_read_members (shared_read_id, user_id, role, joined_at, place)
+select read.id, member.user_id, 'member', read.created_at, 100
+from public.shared_reads read
+join public.club_members member on member.club_id = read.club_id and member.joined_at < read.created_at
+where read.ended_at is not null
+union all
+select
+  pg_temp.id_of(title), pg_temp.id_of(username), case username when 'ada' then 'host' else 'member' end,
+  pg_temp.days_ago(days), 100
+from (values
+  ('With every lamp on', '{ada,ben,hugo}'::text[], 55),
+  ('Back to Manderley', '{ada,clara}', 105),
+  ('Up the mountain', '{ada,dimitri}', 135)
+) as over (title, usernames, days)
+cross join unnest(usernames) username;
+
 insert into public.conversations (id, kind, name, pair_key, requested_by, accepted_at, created_at)
 select
   pg_temp.id_of(chat), kind, name,
@@ -1883,8 +1920,169 @@ from (values
 ) as entry (headword, reading, pos, glosses);
 
 
--- Nobody's phone needs to hear of all this.
-delete from private.push_queue;
+-- What readers send to the catalog: covers that wait for Mira, and what became of others.
+insert into public.editions (
+  id, work_id, title, publisher, published_year, page_count, format, language, isbn_13, source, submitted_by
+) values
+  (
+    pg_temp.id_of('clara proposes Mansfield Park'), pg_temp.id_of('Mansfield Park'), 'Mansfield Park',
+    'Nightjar Press', 1978, 472, 'paperback', 'eng', '9794000990027', 'user', pg_temp.id_of('clara')
+  ),
+  (
+    pg_temp.id_of('ada proposes Forty Puddings of the Parish'), pg_temp.id_of('Forty Puddings of the Parish'),
+    null, null, 1951, 44, 'other', 'eng', null, 'user', pg_temp.id_of('ada')
+  );
+update public.owned_copies
+set edition_id = proposed.id
+from public.editions proposed
+where proposed.source = 'user' and owned_copies.user_id = submitted_by
+  and owned_copies.work_id = proposed.work_id;
+
+insert into private.cover_submissions (
+  id, user_id, copy_id, work_id, edition_id, status, reason, reviewed_by, reviewed_at, created_at
+)
+select
+  pg_temp.id_of(username || ' sends ' || title), copy.user_id, copy.id, copy.work_id, copy.edition_id,
+  sent.status, reason,
+  case when sent.status <> 'pending' then pg_temp.id_of('mira') end,
+  case when sent.status <> 'pending' then pg_temp.days_ago(days - 2) end,
+  pg_temp.days_ago(days)
+from (values
+  ('ada', 'Gormenghast', 'approved', null, 24),
+  ('ada', 'East of Eden', 'rejected', 'The photo is blurred. Could you try again by daylight?', 9),
+  ('ben', 'The Thirty-Nine Steps', 'pending', null, 4.2),
+  ('clara', 'Mansfield Park', 'pending', null, 2.6),
+  ('ada', 'Forty Puddings of the Parish', 'pending', null, 1.1)
+) as sent (username, title, status, reason, days)
+join lateral (
+  select *
+  from public.owned_copies
+  where user_id = pg_temp.id_of(username) and work_id = pg_temp.id_of(title) and edition_id is not null
+  order by id
+  limit 1
+) copy on true;
+
+insert into public.covers (id, work_id, edition_id, image_url)
+select new_id, work_id, edition_id, 'http://covers.invalid/' || new_id || '.svg'
+from private.cover_submissions
+cross join (select pg_temp.id_of('the approved Gormenghast') as new_id) added
+where cover_submissions.status = 'approved';
+update public.owned_copies
+set cover_selection = 'selected', cover_id = pg_temp.id_of('the approved Gormenghast')
+where id in (select copy_id from private.cover_submissions where status = 'approved');
+
+-- The local server has these photos.
+insert into private.evidence_photos (submission_id, kind, path)
+select id, kind, id || '/' || kind || '-' || photos || '.jpg'
+from private.cover_submissions
+join (values
+  ('The Thirty-Nine Steps', 'steps'), ('Mansfield Park', 'park'), ('Forty Puddings of the Parish', 'puddings')
+) as taken (title, photos) on work_id = pg_temp.id_of(title)
+cross join unnest('{front,isbn,copyright}'::text[]) kind;
+insert into storage.objects (bucket_id, name, version, metadata)
+select
+  'catalog-evidence', path, 'sample-' || regexp_replace(path, '^.*/(.*)-(.*)[.]jpg$', '\2-\1'),
+  '{"size": 15000, "mimetype": "image/jpeg"}'
+from private.evidence_photos;
+
+insert into private.catalog_corrections (
+  id, user_id, work_id, suggested, status, decisions, reason, reviewed_at, created_at
+)
+select
+  pg_temp.id_of('ada corrects ' || title), pg_temp.id_of('ada'), pg_temp.id_of(title), suggested, status,
+  decisions, reason, case when status <> 'pending' then pg_temp.days_ago(days - 1) end,
+  pg_temp.days_ago(days)
+from (values
+  ('Animal Farm', '{"first_published_year": 1945}'::jsonb, 'accepted', '{"first_published_year": "accepted"}'::jsonb, null, 40),
+  ('Bleak House', '{"first_published_year": 1853, "subtitle": "The one with the fog"}', 'partly_accepted', '{"first_published_year": "accepted", "subtitle": "declined"}', 'It is the one with the fog. The title page doesn''t say so.', 15),
+  ('Beowulf', '{"authors": ["Anonymous"]}', 'declined', '{"authors": "declined"}', 'Nobody knows who wrote it, so the catalog names nobody.', 6),
+  ('Around the World in Eighty Days', '{"genres": "There is no science fiction in it, only trains."}', 'pending', null, null, 0.4)
+) as sent (title, suggested, status, decisions, reason, days);
+
+insert into private.catalog_notices (user_id, kind, decision, decisions, reason, work_id, created_at)
+select user_id, 'cover', status, null, reason, work_id, reviewed_at
+from private.cover_submissions
+where status <> 'pending'
+union all
+select user_id, 'correction', status, decisions, reason, work_id, reviewed_at
+from private.catalog_corrections
+where status <> 'pending';
+update private.catalog_notices set read_at = created_at + interval '1 day' where created_at < pg_temp.days_ago(10);
+
+-- What readers scanned in vain. Some of it has come into the catalog since.
+insert into private.catalog_lookups (isbn_13, lookup_count, first_seen_at, last_seen_at, last_result, resolved_at)
+select
+  isbn, times, pg_temp.days_ago(first_days), pg_temp.days_ago(last_days), result,
+  case when result in ('in_catalog', 'upgraded', 'created') then pg_temp.days_ago(last_days - 0.1) end
+from (values
+  ('9794000990034', 7, 60, 0.3, 'not_found'),
+  ('9794000990041', 1, 1.5, 1.5, null),
+  ('9794000990058', 3, 20, 2, 'source_error'),
+  ('9780316769174', 12, 90, 3, 'in_open_library'),
+  ('9794000990065', 2, 31, 12, 'not_found'),
+  ('9780553803709', 4, 45, 18, 'upgraded'),
+  ('9780441627400', 1, 50, 50, 'created')
+) as scanned (isbn, times, first_days, last_days, result);
+insert into private.rejected_matches (isbn_13, open_library_edition_id, reason, reject_count, last_rejected_at) values
+  ('9780316769174', 'OL7361433M', 'wrong_details', 2, pg_temp.days_ago(3)),
+  ('9794000990058', 'OL24217518M', 'different_book', 1, pg_temp.days_ago(11));
+
+-- Farid has begun to bring his books over from another service.
+insert into public.library_imports (id, user_id, source, status, options, row_count, created_at)
+values (
+  md5('import of farid')::uuid, pg_temp.id_of('farid'), 'storygraph', 'reviewing',
+  '{"ratings": "ignore", "reviews": "reviews", "notes": "notes"}', 27, pg_temp.days_ago(0.1)
+);
+
+insert into public.library_import_rows (import_id, row_number, title, author, fields, status, work_id)
+select
+  md5('import of farid')::uuid, place, card.title, card.authors[1],
+  private.import_fields(jsonb_build_object(
+    'shelf', case when place % 4 = 0 then 'to_read' when place = 7 then 'reading' else 'read' end,
+    'reads', case when place % 4 = 1 then jsonb_build_array(
+      jsonb_build_object('endedOn', (pg_temp.days_ago(300 + 40 * place))::date)
+    ) end,
+    'rating', case when place % 3 = 1 then 3.25 + place % 7 * 0.25 end,
+    'owned', place % 6 = 2
+  )),
+  'matched', work.id
+from (
+  select id, row_number() over (order by md5(id::text)) as place
+  from public.works
+  where status = 'verified'
+  limit 24
+) as work
+cross join lateral private.work_card(work.id) as card;
+
+insert into public.library_import_rows (import_id, row_number, title, author, isbn_13, fields, status, candidates)
+select
+  md5('import of farid')::uuid, place, title, author, isbn, private.import_fields(fields),
+  case when candidates = '[]' then 'not_found' else 'needs_review' end, candidates
+from (values
+  (
+    25, 'The Hainish Novels', 'Ursula K. Le Guin', null,
+    '{"shelf": "read", "rating": 4.75, "readCount": 2, "owned": true, "format": "paperback",
+      "review": "Snow, doors and long walks. I would follow her anywhere, and have."}'::jsonb,
+    '[{"olWorkId": "OL15W", "title": "The Left Hand of Darkness", "authors": ["Ursula K. Le Guin"], "year": 1969,
+       "editionCount": 78, "pageCount": 304},
+      {"olWorkId": "OL16W", "title": "The Dispossessed", "authors": ["Ursula K. Le Guin"], "year": 1974,
+       "editionCount": 61, "pageCount": 387}]'::jsonb
+  ),
+  (
+    26, 'The Martian', null, null, '{"shelf": "to_read", "format": "ebook"}',
+    '[{"olWorkId": "OL3W", "title": "The Martian", "authors": ["Andy Weir"], "year": 2011, "editionCount": 40}]'
+  ),
+  (27, 'Rice, Saffron, Patience', 'Theo Namdar', '9794000990072', '{"shelf": "read", "owned": true}', '[]')
+) as unclear (place, title, author, isbn, fields, candidates);
+
+
+-- Nell is the one whom the app still has to welcome.
+insert into public.seen_tips (user_id, tip)
+select id, tip
+from sample_readers
+cross join (values ('welcome'), ('whats_new_2')) as seen (tip)
+where username <> 'nell';
+
 
 drop table
   sample_works, sample_readers, sample_reviews, sample_open_reads, sample_stopped_reads, sample_shelves,

@@ -65,8 +65,10 @@ function matches(book: OutsideBook, asked: string): boolean {
   );
 }
 
+/** Accents make no difference. */
 function wordsOf(text: string): string[] {
-  return text.toLowerCase().match(/[\p{L}\p{N}'*]+/gu) ?? [];
+  const letters = text.normalize("NFD").replace(/\p{M}/gu, "");
+  return letters.toLowerCase().match(/[\p{L}\p{N}'*]+/gu) ?? [];
 }
 
 function idOf(book: OutsideBook): number {

@@ -96,8 +96,9 @@ export class FunctionError extends Error {
 export async function invokeFunction<Reply>(
   name: string,
   body: Record<string, unknown>,
+  signal?: AbortSignal,
 ): Promise<Reply> {
-  const { data, error } = await supabase.functions.invoke<Reply>(name, { body });
+  const { data, error } = await supabase.functions.invoke<Reply>(name, { body, signal });
   if (!error) return data as Reply;
   if (!(error instanceof FunctionsHttpError)) throw new FunctionError(null, null, { cause: error });
 

@@ -3,6 +3,7 @@ import { supabase } from "@/backend/client";
 import type { ErrorTexts } from "@/backend/errors";
 import { numberFrom } from "@/backend/readers";
 import type { Database } from "@/backend/schema";
+import { requestPushDelivery } from "@/notifications/pushDelivery";
 import type { Person } from "@/people/person";
 import { SHARED_READ_ERRORS } from "@/rafts/errors";
 import { type ReportReason, submitReport } from "@/safety/reports";
@@ -172,6 +173,7 @@ async function insertMessage(message: Omit<MessageInsert, "sender_id">): Promise
     await supabase.from("messages").insert({ ...message, sender_id: sender }),
     SHARED_READ_ERRORS,
   );
+  requestPushDelivery();
 }
 
 export async function editMessage(id: number, text: string): Promise<void> {

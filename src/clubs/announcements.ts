@@ -1,5 +1,6 @@
 import { allowRepeat, callRpc, changedRow, dataOf, requireUserId } from "@/backend/calls";
 import { supabase } from "@/backend/client";
+import { requestPushDelivery } from "@/notifications/pushDelivery";
 import { type Person, type PersonColumns, toPerson } from "@/people/person";
 import { type ReportReason, submitReport } from "@/safety/reports";
 
@@ -81,6 +82,7 @@ export async function postClubAnnouncement(
 ): Promise<void> {
   const row = { id, club_id: clubId, body };
   allowRepeat(await supabase.from("club_announcements").insert(row), ERRORS);
+  requestPushDelivery();
 }
 
 export async function editClubAnnouncement(id: string, body: string): Promise<void> {

@@ -4,6 +4,7 @@ import { useEffect } from "react";
 
 import { useAuth } from "@/account/AuthProvider";
 import { recordCrashRoute, useCrashReportSending } from "@/crash/reporting";
+import { usePushNotifications } from "@/notifications/usePushNotifications";
 
 import { useAppUpdate } from "./AppUpdateProvider";
 import { UpdateRequiredScreen } from "./UpdateRequiredScreen";
@@ -18,6 +19,7 @@ export function RootNavigator() {
   useDocumentTitle();
   useEffect(() => recordCrashRoute(segments), [segments]);
   useCrashReportSending(session !== null);
+  usePushNotifications(session !== null && !isResettingPassword);
   useEffect(() => {
     if (!isLoading) void SplashScreen.hideAsync();
   }, [isLoading]);

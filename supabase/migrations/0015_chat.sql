@@ -328,18 +328,23 @@ security definer
 set search_path = ''
 as $$
 declare
+  read_id uuid;
   is_request boolean;
 begin
   update public.conversations
   set last_message_at = new.created_at
   where id = new.conversation_id
-  returning requested_by is not null and accepted_at is null into is_request;
+  returning shared_read_id, requested_by is not null and accepted_at is null
+  into read_id, is_request;
 
   perform private.queue_push(
     array(
       select user_id
       from public.conversation_members
-      where conversation_id = new.conversation_id and not is_muted
+      where conversation_id = new.conversation_id
+        and not is_muted
+        -- Who hasn't read so far doesn't see it yet.
+        and (new.position_percent is null or new.position_percent <= private.place_in(read_id, user_id))
     ),
     case when is_request then 'message_request' else 'message' end,
     jsonb_build_object('conversationId', new.conversation_id),

@@ -49,7 +49,8 @@ create table private.push_queue (
 create index on private.push_queue (user_id);
 create index on private.push_queue (actor_id) where actor_id is not null;
 
--- Tells these people on their phones, except whoever did it and anybody across a block.
+-- Tells these people on their phones, if they have one here, except whoever did it and anybody across
+-- a block.
 create function private.queue_push(p_user_ids uuid[], p_kind text, p_data jsonb, p_actor uuid)
 returns void
 language sql
@@ -59,5 +60,7 @@ as $$
   insert into private.push_queue (user_id, actor_id, kind, data)
   select told, p_actor, p_kind, p_data
   from unnest(p_user_ids) told
-  where told is distinct from p_actor and private.is_blocked(told, p_actor) is not true;
+  where told is distinct from p_actor
+    and exists (select from private.push_devices where user_id = told)
+    and private.is_blocked(told, p_actor) is not true;
 $$;

@@ -2,6 +2,7 @@ import { callRpc } from "@/backend/calls";
 import type { ErrorTexts } from "@/backend/errors";
 import i18n from "@/backend/i18n";
 import { isRecord, listOf, nonEmptyText } from "@/backend/readers";
+import { requestPushDelivery } from "@/notifications/pushDelivery";
 
 export interface ClubPollOption {
   id: string;
@@ -73,7 +74,9 @@ export async function startClubPoll(
   closesAt: Date,
 ): Promise<string> {
   const args = { p_club_id: clubId, p_work_ids: workIds, p_closes_at: closesAt.toISOString() };
-  return idFrom(await callRpc("start_club_poll", args, SAVE_ERRORS, "contained"));
+  const id = idFrom(await callRpc("start_club_poll", args, SAVE_ERRORS, "contained"));
+  requestPushDelivery();
+  return id;
 }
 
 /** A vote that the reader has already given moves to this option. */

@@ -1,0 +1,34 @@
+import type { Backend } from "../backend";
+import { withMoods } from "./moods";
+
+interface Message {
+  to: string;
+}
+
+const MOST_KEPT = 100;
+
+/** What phones would have shown, the latest first. */
+let delivered: Message[] = [];
+
+/**
+ * Stands in for Expo's push service at `/local/push/`, where a GET shows what it got. A phone whose token
+ * says "gone" has lost the app, and one that says "foreign" belongs to another app.
+ */
+export const answerPush = withMoods(async (_: Backend, request: Request) => {
+  if (request.method === "GET") return Response.json(delivered);
+
+  const messages = (await request.json()) as Message[];
+  if (messages.length > 100 || messages.some(({ to }) => to.includes("foreign"))) {
+    return Response.json({ errors: [{ code: "PUSH_TOO_MANY_EXPERIENCE_IDS" }] }, { status: 400 });
+  }
+  const isGone = ({ to }: Message) => to.includes("gone");
+  const taken = messages.filter((message) => !isGone(message)).reverse();
+  delivered = [...taken, ...delivered].slice(0, MOST_KEPT);
+  return Response.json({
+    data: messages.map((message) =>
+      isGone(message)
+        ? { status: "error", details: { error: "DeviceNotRegistered" } }
+        : { status: "ok", id: crypto.randomUUID() },
+    ),
+  });
+});
