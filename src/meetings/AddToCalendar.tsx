@@ -3,10 +3,10 @@ import { useState } from "react";
 import { useTranslation } from "react-i18next";
 
 import { ActionMenu, type MenuAction } from "@/ui/ActionMenu";
+import { canDownloadFiles, downloadTextFile } from "@/ui/downloadTextFile";
 import { useAction } from "@/ui/hooks";
 import { openExternalLink } from "@/ui/openExternalLink";
 
-import { canDownloadFiles, downloadTextFile } from "./downloadTextFile";
 import {
   buildGoogleCalendarUrl,
   buildIcsFile,

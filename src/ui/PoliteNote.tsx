@@ -1,9 +1,15 @@
+import type { ThemeColorName } from "./theme";
 import { ThemedText } from "./ThemedText";
 
+interface PoliteNoteProps {
+  children: string | null | undefined;
+  themeColor?: ThemeColorName;
+}
+
 /** Says that something went well. A screen reader says it too, after what it is reading. */
-export function PoliteNote({ children }: { children: string | null | undefined }) {
+export function PoliteNote({ children, themeColor = "success" }: PoliteNoteProps) {
   return (
-    <ThemedText type="small" themeColor="success" aria-live="polite" style={!children && hidden}>
+    <ThemedText type="small" themeColor={themeColor} aria-live="polite" style={!children && hidden}>
       {children}
     </ThemedText>
   );

@@ -1,1 +1,5 @@
-export { UnfinishedScreen as default } from "@/shell/UnfinishedScreen";
+import { ExportScreen } from "@/transfer/export/ExportScreen";
+
+export default function ExportLibraryScreen() {
+  return <ExportScreen />;
+}
