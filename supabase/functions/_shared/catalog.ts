@@ -199,7 +199,7 @@ function toSubjects(headings: string[]): string[] {
   return [...distinct.values()].slice(0, MOST_SUBJECTS);
 }
 
-function toCover({ settings }: Context, id: unknown): Cover | null {
+export function toCover({ settings }: Context, id: unknown): Cover | null {
   // Open Library writes -1 for a cover that was taken away.
   if (!Number.isSafeInteger(id) || (id as number) <= 0) return null;
   const host = settings.OPEN_LIBRARY_COVERS_URL ?? "https://covers.openlibrary.org";
@@ -211,12 +211,12 @@ function toIsbn(value: unknown): string | null {
 }
 
 /** "OL1W" of "/works/OL1W"; null for every other form. */
-function idOf(key: unknown, kind: "W" | "M" | "A"): string | null {
+export function idOf(key: unknown, kind: "W" | "M" | "A"): string | null {
   const id = textOf(key)?.split("/").at(-1) ?? "";
   return new RegExp(`^OL\\d+${kind}$`).test(id) ? id : null;
 }
 
-function askOpenLibrary(context: Context, path: string): Promise<unknown> {
+export function askOpenLibrary(context: Context, path: string): Promise<unknown> {
   return askOutside(
     context,
     (context.settings.OPEN_LIBRARY_URL ?? "https://openlibrary.org") + path,

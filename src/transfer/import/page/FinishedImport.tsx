@@ -1,0 +1,51 @@
+import { useTranslation } from "react-i18next";
+import { View } from "react-native";
+
+import { showTabStart } from "@/shell/navigation";
+import { Button } from "@/ui/Button";
+import { formatDate } from "@/ui/days";
+import { useCounted, useFormatLocale } from "@/ui/formatLocale";
+import { ThemedText } from "@/ui/ThemedText";
+
+import { EndImport } from "./EndImport";
+import { FilledCard } from "./FilledCard";
+import { PartHeading } from "./PartHeading";
+import type { CurrentImport } from "./useCurrentImport";
+
+interface FinishedImportProps {
+  current: CurrentImport;
+  isAdding: boolean;
+  onEnd: (isUndone: boolean) => void;
+}
+
+/** What came into the library, with the way there and the way back. */
+export function FinishedImport({ current, isAdding, onEnd }: FinishedImportProps) {
+  const { t } = useTranslation();
+  const counted = useCounted();
+  const locale = useFormatLocale();
+  const { expiresAt, summary } = current;
+
+  return (
+    <FilledCard isFestive>
+      <View>
+        <PartHeading>{t("imports.done.title")}</PartHeading>
+        <ThemedText>{t("imports.done.added", counted(summary.applied))}</ThemedText>
+        {summary.failed > 0 && (
+          <ThemedText type="small" themeColor="textSecondary">
+            {t("imports.done.failed", counted(summary.failed))}
+          </ThemedText>
+        )}
+        {expiresAt && (
+          <ThemedText type="small" themeColor="textSecondary">
+            {t("imports.done.undoUntil", { date: formatDate(expiresAt, locale) })}
+          </ThemedText>
+        )}
+      </View>
+      <Button
+        label={t("imports.done.viewBooks")}
+        onPress={() => showTabStart("(books)", "/", { isLeavingPage: true })}
+      />
+      <EndImport importId={current.id} isUndo disabled={isAdding} onEnd={onEnd} />
+    </FilledCard>
+  );
+}

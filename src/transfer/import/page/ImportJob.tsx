@@ -1,0 +1,59 @@
+import { useTranslation } from "react-i18next";
+
+import { Button } from "@/ui/Button";
+import { ErrorText } from "@/ui/ErrorText";
+import { Screen } from "@/ui/Screen";
+import { FormWidth } from "@/ui/theme";
+import { ThemedText } from "@/ui/ThemedText";
+
+import type { ImportStatus } from "../imports";
+import { EndImport } from "./EndImport";
+import { ImportReview } from "./ImportReview";
+import type { ImportTask } from "./importTask";
+import { MatchingRows } from "./MatchingRows";
+import { TaskProgress } from "./TaskProgress";
+import type { CurrentImport } from "./useCurrentImport";
+
+export interface ImportJobProps {
+  current: CurrentImport;
+  /** What this device does for it, or what went wrong there. */
+  task: ImportTask | null;
+  /** Why the import couldn't be read again. */
+  error: string | null;
+  reload: () => Promise<void>;
+  /** Shows where the rows stand now, and the import's new status. */
+  refresh: (status?: ImportStatus) => Promise<void>;
+  onEnd: (isUndone: boolean) => void;
+  onStartAnother: () => void;
+}
+
+/** One import, from the moment its rows are sent until its reader has finished with it. */
+export function ImportJob(props: ImportJobProps) {
+  const { current, task, refresh, reload, onEnd } = props;
+  if (current.status !== "uploading" && current.status !== "matching") {
+    return <ImportReview {...props} />;
+  }
+  return (
+    <Screen maxWidth={FormWidth}>
+      {current.status === "matching" ? (
+        <MatchingRows current={current} onPass={refresh} onGone={reload} />
+      ) : (
+        <UnsentRows task={task} />
+      )}
+      <EndImport importId={current.id} onEnd={onEnd} />
+    </Screen>
+  );
+}
+
+/** Rows that this device still has can be sent again. */
+function UnsentRows({ task }: { task: ImportTask | null }) {
+  const { t } = useTranslation();
+  if (task?.kind !== "sending") return <ThemedText>{t("imports.interrupted")}</ThemedText>;
+  return (
+    <>
+      <TaskProgress task={task} />
+      <ErrorText message={task.error} />
+      <Button label={t("common.retry")} onPress={task.repeat} />
+    </>
+  );
+}

@@ -1,0 +1,61 @@
+import { useEffect } from "react";
+import { useTranslation } from "react-i18next";
+
+import { useStore } from "@/backend/store";
+import { useLoad, useStable } from "@/ui/hooks";
+
+import {
+  getCurrentImport,
+  getImportSummary,
+  type ImportStatus,
+  type ImportSummary,
+  type LibraryImport,
+} from "../imports";
+import { closeTask, importTask } from "./importTask";
+
+export interface CurrentImport extends LibraryImport {
+  summary: ImportSummary;
+}
+
+/** The reader's import, and what this device is doing for it. */
+export function useCurrentImport() {
+  const { t } = useTranslation();
+  const { data, error, reload, update } = useLoad(readCurrentImport, [], {
+    fallback: t("imports.errors.failed"),
+  });
+  const task = useStore(importTask);
+
+  useEffect(() => {
+    if (task?.state === "ended") void reload().then(() => closeTask(task));
+  }, [task, reload]);
+
+  /** After a step that changed where rows stand, and maybe the import. */
+  const refresh = useStable(async (status?: ImportStatus) => {
+    if (!data) return;
+    try {
+      const summary = await getImportSummary(data.id);
+      update((last) =>
+        last?.id === data.id ? { ...last, status: status ?? last.status, summary } : last,
+      );
+    } catch {
+      // The import may have ended on another device; else this says what is wrong.
+      await reload();
+    }
+  });
+
+  return {
+    /** Undefined until it is known, null without one. */
+    current: data,
+    error,
+    task,
+    reload,
+    refresh,
+    /** It was cancelled or undone. */
+    forget: () => update(() => null),
+  };
+}
+
+async function readCurrentImport(): Promise<CurrentImport | null> {
+  const current = await getCurrentImport();
+  return current && { ...current, summary: await getImportSummary(current.id) };
+}

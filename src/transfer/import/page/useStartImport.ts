@@ -1,0 +1,14 @@
+import type { ParsedImportFile } from "../importFile";
+import { type ImportOptions, startImport } from "../imports";
+import { sendRows } from "./importTask";
+import { useImportAction } from "./useImportAction";
+
+export type StartImport = ReturnType<typeof useStartImport>;
+
+/** Starts an import and has the file's rows sent. */
+export function useStartImport(onStarted: () => void) {
+  return useImportAction(async (file: ParsedImportFile, options: ImportOptions) => {
+    sendRows(await startImport(file.source, options), file.rows);
+    onStarted();
+  });
+}

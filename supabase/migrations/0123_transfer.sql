@@ -1,0 +1,912 @@
+-- Importing
+
+-- An import of this reader in one of these states, held until the transaction ends. A completed one
+-- counts until it expires.
+create function private.hold_import(p_user_id uuid, p_import_id uuid, variadic p_states text[])
+returns public.library_imports
+language plpgsql
+set search_path = ''
+as $$
+declare
+  held public.library_imports;
+begin
+  select * into held
+  from public.library_imports
+  where id = p_import_id and user_id = p_user_id and status = any (p_states)
+    and (status <> 'completed' or expires_at > now())
+  for update;
+
+  if held.id is null then
+    perform private.refuse('import_unavailable');
+  end if;
+  return held;
+end;
+$$;
+
+
+create function public.start_library_import(p_source text, p_options jsonb)
+returns text
+language plpgsql
+security definer
+set search_path = ''
+as $$
+declare
+  me uuid := private.me();
+  new_id uuid;
+begin
+  perform private.lock('imports:' || me);
+
+  if (p_source in ('goodreads', 'storygraph')) is not true then
+    perform private.refuse('Choose where your books are.');
+  elsif (
+    p_options ->> 'reviews' in ('reviews', 'notes', 'skip') and p_options ->> 'notes' in ('notes', 'skip')
+  ) is not true then
+    perform private.refuse('Choose what to do with reviews and notes.');
+  elsif exists (
+    select from public.library_imports
+    where user_id = me and status in ('uploading', 'matching', 'reviewing')
+  ) then
+    perform private.refuse('import_in_progress');
+  elsif not private.within_rate('library_import', 3, '1 day') then
+    perform private.refuse('import_rate_limited');
+  end if;
+
+  -- Nobody sees the rows of an import that has expired.
+  delete from public.library_import_rows
+  where import_id in (select id from public.library_imports where user_id = me and expires_at <= now());
+
+  insert into public.library_imports (user_id, source, options)
+  values (
+    me,
+    p_source,
+    jsonb_build_object('ratings', 'ignore', 'reviews', p_options -> 'reviews', 'notes', p_options -> 'notes')
+  )
+  returning id into new_id;
+  return new_id;
+end;
+$$;
+
+
+-- A text of a row within its length, or null for anything else and when nothing is left.
+create function private.import_text(p_value jsonb, p_length int)
+returns text
+language sql
+immutable
+set search_path = ''
+as $$
+  select nullif(trim(left(p_value #>> '{}', p_length)), '') where jsonb_typeof(p_value) = 'string';
+$$;
+
+create function private.import_number(p_value jsonb, p_least numeric, p_most numeric)
+returns numeric
+language sql
+immutable
+set search_path = ''
+as $$
+  select least(p_value::numeric, p_most)
+  where jsonb_typeof(p_value) = 'number' and p_value::numeric >= p_least;
+$$;
+
+-- A day on which a book may have been read. The reader's today may be ahead of the server's.
+create function private.import_day(p_value jsonb)
+returns date
+language sql
+stable
+set search_path = ''
+as $$
+  select day
+  from (select private.safe_date(p_value #>> '{}')) as given (day)
+  where day between '1450-01-01' and (now() at time zone 'utc')::date + 1;
+$$;
+
+-- What a file says of a book, as far as it can be true.
+create function private.import_fields(p_fields jsonb)
+returns jsonb
+language sql
+stable
+set search_path = ''
+as $$
+  select jsonb_build_object(
+    'shelf',
+    case when p_fields ->> 'shelf' in ('read', 'reading', 'to_read', 'did_not_finish') then p_fields -> 'shelf' end,
+    'reads',
+    (
+      select coalesce(
+        jsonb_agg(
+          jsonb_build_object(
+            'startedOn', case when (started_on > ended_on) is not true then started_on end,
+            'endedOn', ended_on
+          )
+          order by place
+        ),
+        '[]'
+      )
+      from (
+        select place, private.import_day(read -> 'startedOn'), private.import_day(read -> 'endedOn')
+        from jsonb_array_elements(
+          case when jsonb_typeof(p_fields -> 'reads') = 'array' then p_fields -> 'reads' end
+        ) with ordinality as listed (read, place)
+        limit 50
+      ) as reads (place, started_on, ended_on)
+      where num_nonnulls(started_on, ended_on) > 0
+    ),
+    'readCount', coalesce(private.import_number(p_fields -> 'readCount', 0, 50), 0),
+    'rating',
+    (
+      select rating
+      from (select round(private.import_number(p_fields -> 'rating', 0.01, 6), 2)) as given (rating)
+      where rating <= 5
+    ),
+    'review', private.import_text(p_fields -> 'review', 10000),
+    'hasSpoilers', p_fields -> 'hasSpoilers' is not distinct from 'true',
+    'notes', private.import_text(p_fields -> 'notes', 5000),
+    'owned', p_fields -> 'owned' is not distinct from 'true',
+    'format',
+    case
+      when p_fields ->> 'format' in ('hardcover', 'paperback', 'mass_market', 'ebook', 'audiobook', 'other')
+        then p_fields -> 'format'
+    end,
+    'tags',
+    (
+      select coalesce(jsonb_agg(tag order by place), '[]')
+      from (
+        select private.import_text(value, 50), place
+        from jsonb_array_elements(
+          case when jsonb_typeof(p_fields -> 'tags') = 'array' then p_fields -> 'tags' end
+        ) with ordinality as listed (value, place)
+        limit 20
+      ) as tags (tag, place)
+      where tag is not null
+    )
+  );
+$$;
+
+-- Whatever breaks a limit is cut or left out, so that one odd row never keeps back the others. The same
+-- row again takes the place of the first.
+create function public.add_library_import_rows(p_import_id uuid, p_rows jsonb)
+returns void
+language plpgsql
+security definer
+set search_path = ''
+as $$
+begin
+  perform private.hold_import(private.me(), p_import_id, 'uploading');
+  if (jsonb_typeof(p_rows) = 'array' and jsonb_array_length(p_rows) <= 200) is not true then
+    perform private.refuse('Send up to 200 rows at a time.');
+  end if;
+
+  insert into public.library_import_rows
+    (import_id, row_number, external_id, title, author, isbn_13, isbn_10, fields)
+  select distinct on (number)
+    p_import_id,
+    number,
+    private.import_text(sent -> 'externalId', 64),
+    private.import_text(sent -> 'title', 500),
+    private.import_text(sent -> 'author', 300),
+    isbn,
+    private.isbn_10(isbn),
+    private.import_fields(sent -> 'fields')
+  from jsonb_array_elements(p_rows) with ordinality as listed (sent, place)
+  cross join lateral private.import_number(sent -> 'rowNumber', 1, 10001) as number
+  cross join lateral (
+    select coalesce(private.isbn_13(sent ->> 'isbn13'), private.isbn_13(sent ->> 'isbn10'))
+  ) as known (isbn)
+  where number <= 10000 and number % 1 = 0 and private.import_text(sent -> 'title', 500) is not null
+  order by number, place desc
+  on conflict (import_id, row_number) do update
+  set
+    external_id = excluded.external_id,
+    title = excluded.title,
+    author = excluded.author,
+    isbn_13 = excluded.isbn_13,
+    isbn_10 = excluded.isbn_10,
+    fields = excluded.fields;
+end;
+$$;
+
+
+create function public.finish_library_import_upload(p_import_id uuid)
+returns void
+language plpgsql
+security definer
+set search_path = ''
+as $$
+declare
+  held public.library_imports;
+begin
+  held := private.hold_import(private.me(), p_import_id, 'uploading', 'matching', 'reviewing');
+  -- Only the answer to the first call was lost.
+  if held.status <> 'uploading' then
+    return;
+  end if;
+
+  update public.library_imports
+  set
+    status = 'matching',
+    row_count = (select count(*) from public.library_import_rows where import_id = p_import_id)
+  where id = p_import_id;
+end;
+$$;
+
+
+-- Where a row puts its book. On a shelf that only the other service has, a book with a day on which it was
+-- finished is a finished one, and one that nothing else is known of is saved, so that none gets lost.
+create function private.import_shelf(p_fields jsonb)
+returns text
+language sql
+immutable
+as $$
+  select case
+    when p_fields ->> 'shelf' is not null then p_fields ->> 'shelf'
+    when p_fields @? '$.reads[*].endedOn ? (@ != null)' then 'read'
+    when not (p_fields ->> 'owned')::boolean then 'to_read'
+  end;
+$$;
+
+create function public.get_library_import_summary(p_import_id uuid)
+returns jsonb
+language plpgsql
+stable
+security definer
+set search_path = ''
+as $$
+declare
+  own public.library_imports;
+begin
+  select * into own from public.library_imports where id = p_import_id and user_id = private.me();
+  if own.id is null then
+    perform private.refuse('import_unavailable');
+  end if;
+
+  return (
+    select jsonb_build_object(
+      'pending', count(*) filter (where status = 'pending'),
+      'matched', count(*) filter (where status = 'matched'),
+      'needsReview', count(*) filter (where status = 'needs_review'),
+      'notFound', count(*) filter (where status = 'not_found'),
+      'skipped', count(*) filter (where status = 'skipped'),
+      'applied', count(*) filter (where status = 'applied'),
+      'failed', count(*) filter (where status = 'failed')
+    )
+    from public.library_import_rows
+    where import_id = p_import_id
+  ) || (
+    select jsonb_build_object(
+      'finished', count(*) filter (where shelf = 'read'),
+      'reading', count(*) filter (where shelf = 'reading'),
+      'didNotFinish', count(*) filter (where shelf = 'did_not_finish'),
+      'saved', count(*) filter (where shelf = 'to_read'),
+      'owned', count(*) filter (where (fields ->> 'owned')::boolean),
+      'reviews', count(fields ->> 'review') filter (where own.options ->> 'reviews' = 'reviews'),
+      'notes', count(*) filter (
+        where (own.options ->> 'notes' = 'notes' and fields ->> 'notes' is not null)
+          or (own.options ->> 'reviews' = 'notes' and fields ->> 'review' is not null)
+      ),
+      'alreadyInLibrary', count(known.place)
+    )
+    from public.library_import_rows as book
+    cross join lateral private.import_shelf(fields) as shelf
+    left join private.library_books as known on known.user_id = own.user_id and known.work_id = book.work_id
+    where import_id = p_import_id and book.status = 'matched'
+  );
+end;
+$$;
+
+
+-- Skips a row that needs its reader, or matches it with a book of the catalog.
+create function public.resolve_library_import_row(p_row_id bigint, p_work_id uuid default null)
+returns void
+language plpgsql
+security definer
+set search_path = ''
+as $$
+begin
+  perform private.hold_import(
+    private.me(),
+    (select import_id from public.library_import_rows where id = p_row_id),
+    'reviewing', 'completed'
+  );
+  if p_work_id is not null and not private.can_see_work(p_work_id, private.me()) then
+    perform private.refuse('That book isn''t available.');
+  end if;
+
+  update public.library_import_rows
+  set status = case when p_work_id is null then 'skipped' else 'matched' end, work_id = p_work_id, edition_id = null
+  where id = p_row_id and status <> 'applied';
+  if not found then
+    perform private.refuse('import_unavailable');
+  end if;
+end;
+$$;
+
+create function public.skip_library_import_rows(p_import_id uuid)
+returns void
+language plpgsql
+security definer
+set search_path = ''
+as $$
+begin
+  perform private.hold_import(private.me(), p_import_id, 'reviewing', 'completed');
+  update public.library_import_rows
+  set status = 'skipped'
+  where import_id = p_import_id and status in ('needs_review', 'not_found', 'failed');
+end;
+$$;
+
+
+-- Adding to the library
+
+-- Notes rows of a table that were added for these books, so that they can be taken back.
+create function private.note_additions(p_import_id uuid, p_row_ids bigint[], p_table text, p_added jsonb[])
+returns void
+language sql
+set search_path = ''
+as $$
+  insert into private.import_changes (import_id, row_id, table_name, row_key, stored)
+  select
+    p_import_id,
+    book.id,
+    p_table,
+    case
+      when added ? 'id' then jsonb_build_object('id', added -> 'id')
+      else jsonb_build_object('user_id', added -> 'user_id', 'work_id', added -> 'work_id')
+    end,
+    added
+  from unnest(p_added) as added
+  join public.library_import_rows as book
+    on book.id = any (p_row_ids) and book.work_id = (added ->> 'work_id')::uuid;
+$$;
+
+-- Adds what the rows bring and the reader lacks, and notes each addition. What is there stays as it is.
+-- No two rows may be of the same book.
+create function private.add_imported_books(p_import public.library_imports, p_row_ids bigint[])
+returns void
+language plpgsql
+set search_path = ''
+-- Times are noted as text.
+set timezone = 'UTC'
+as $$
+declare
+  me uuid := p_import.user_id;
+  keeps_reviews boolean := p_import.options ->> 'reviews' = 'reviews';
+  notes_reviews boolean := p_import.options ->> 'reviews' = 'notes';
+  keeps_notes boolean := p_import.options ->> 'notes' = 'notes';
+  additions jsonb[];
+begin
+  if exists (
+    select from public.library_import_rows
+    where id = any (p_row_ids) and private.can_see_work(work_id, me) is not true
+  ) then
+    perform private.refuse('That book isn''t available.');
+  end if;
+
+  with added as (
+    insert into public.user_books as own (user_id, work_id, status)
+    select me, work_id, case shelf when 'read' then 'finished' else shelf end
+    from public.library_import_rows
+    cross join lateral private.import_shelf(fields) as shelf
+    where id = any (p_row_ids) and shelf in ('read', 'reading', 'did_not_finish')
+    on conflict (user_id, work_id) do update
+    set status = excluded.status, updated_at = now()
+    where own.status = 'not_started'
+    returning *
+  )
+  select array_agg(to_jsonb(added)) into additions from added;
+  perform private.note_additions(p_import.id, p_row_ids, 'user_books', additions);
+
+  -- An end within a week of one that is there is the same read, noted in both services.
+  with read as (
+    select
+      book.work_id,
+      (listed ->> 'startedOn')::date as started_on,
+      (listed ->> 'endedOn')::date as ended_on,
+      book.fields ->> 'shelf' = 'did_not_finish'
+        and place = max(place) filter (where listed ->> 'endedOn' is not null) over (partition by book.id)
+        as is_stopped
+    from public.library_import_rows as book
+    cross join lateral jsonb_array_elements(book.fields -> 'reads') with ordinality as reads (listed, place)
+    where book.id = any (p_row_ids)
+  ),
+  added as (
+    insert into public.readings (user_id, work_id, started_on, finished_on, stopped_on)
+    select
+      me, work_id, started_on,
+      case when is_stopped is not true then ended_on end, case when is_stopped then ended_on end
+    from read
+    where ended_on is not null and not exists (
+      select from public.readings as own
+      where own.user_id = me and own.work_id = read.work_id
+        and coalesce(own.stopped_on, own.finished_on) <= read.ended_on + 7
+        and coalesce(own.stopped_on, private.last_day_of(own.finished_on, own.finished_on_precision))
+          >= read.ended_on - 7
+    )
+    returning *
+  )
+  select array_agg(to_jsonb(added)) into additions from added;
+  perform private.note_additions(p_import.id, p_row_ids, 'readings', additions);
+
+  -- Finishes whose day isn't known, and the read that is going on.
+  with added as (
+    insert into public.readings (user_id, work_id, started_on, is_finished_undated)
+    select me, book.work_id, null::date, true
+    from public.library_import_rows as book
+    cross join lateral (
+      select count(*) as finished
+      from public.readings as own
+      where own.user_id = me and own.work_id = book.work_id
+        and (own.finished_on is not null or own.is_finished_undated)
+    ) as own
+    cross join lateral generate_series(
+      own.finished + 1, greatest(floor((book.fields ->> 'readCount')::numeric), 1)::bigint
+    )
+    where book.id = any (p_row_ids) and private.import_shelf(book.fields) = 'read'
+    union all
+    select
+      me, book.work_id,
+      (
+        select max((read ->> 'startedOn')::date)
+        from jsonb_array_elements(book.fields -> 'reads') as read
+        where read ->> 'endedOn' is null
+      ),
+      false
+    from public.library_import_rows as book
+    join public.user_books as own on own.user_id = me and own.work_id = book.work_id and own.status = 'reading'
+    where book.id = any (p_row_ids) and book.fields ->> 'shelf' = 'reading'
+      and private.open_reading(me, book.work_id) is null
+    returning *
+  )
+  select array_agg(to_jsonb(added)) into additions from added;
+  perform private.note_additions(p_import.id, p_row_ids, 'readings', additions);
+
+  with added as (
+    insert into public.owned_copies (user_id, work_id, edition_id, format)
+    select me, book.work_id, editions.id, book.fields ->> 'format'
+    from public.library_import_rows as book
+    left join public.editions on editions.id = book.edition_id and editions.work_id = book.work_id
+    where book.id = any (p_row_ids) and (book.fields ->> 'owned')::boolean and not exists (
+      select from public.owned_copies as own where own.user_id = me and own.work_id = book.work_id
+    )
+    returning *
+  )
+  select array_agg(to_jsonb(added)) into additions from added;
+  perform private.note_additions(p_import.id, p_row_ids, 'owned_copies', additions);
+
+  with added as (
+    insert into public.wishlist_items (user_id, work_id)
+    select me, book.work_id
+    from public.library_import_rows as book
+    where book.id = any (p_row_ids) and private.import_shelf(book.fields) = 'to_read' and not exists (
+      select from private.library_books as own
+      where own.user_id = me and own.work_id = book.work_id and own.place in ('reading', 'finished', 'stopped')
+    )
+    on conflict do nothing
+    returning *
+  )
+  select array_agg(to_jsonb(added)) into additions from added;
+  perform private.note_additions(p_import.id, p_row_ids, 'wishlist_items', additions);
+
+  with added as (
+    insert into private.imported_ratings (user_id, work_id, rating)
+    select me, work_id, (fields ->> 'rating')::numeric
+    from public.library_import_rows
+    where id = any (p_row_ids) and fields ->> 'rating' is not null
+    on conflict do nothing
+    returning *
+  )
+  select array_agg(to_jsonb(added)) into additions from added;
+  perform private.note_additions(p_import.id, p_row_ids, 'imported_ratings', additions);
+
+  -- The text joins stars that stand alone.
+  with written as (
+    update public.reviews as own
+    set body = book.fields ->> 'review', has_spoilers = (book.fields ->> 'hasSpoilers')::boolean
+    from public.library_import_rows as book
+    where keeps_reviews and book.id = any (p_row_ids) and book.fields ->> 'review' is not null
+      and own.user_id = me and own.work_id = book.work_id and trim(own.body) <> '' is not true
+    returning own.id, own.work_id, own.body, own.has_spoilers
+  )
+  select array_agg(to_jsonb(written)) into additions from written;
+  perform private.note_additions(p_import.id, p_row_ids, 'review_texts', additions);
+
+  with added as (
+    insert into public.reviews (user_id, work_id, body, has_spoilers)
+    select me, work_id, fields ->> 'review', (fields ->> 'hasSpoilers')::boolean
+    from public.library_import_rows
+    where keeps_reviews and id = any (p_row_ids) and fields ->> 'review' is not null
+    on conflict (user_id, work_id) do nothing
+    returning *
+  )
+  select array_agg(to_jsonb(added)) into additions from added;
+  perform private.note_additions(p_import.id, p_row_ids, 'reviews', additions);
+
+  -- A review is longer than a note may be.
+  with added as (
+    insert into public.book_notes (user_id, work_id, kind, body)
+    select me, book.work_id, 'note', piece
+    from public.library_import_rows as book
+    cross join lateral (
+      select book.fields ->> 'notes' where keeps_notes
+      union all
+      select book.fields ->> 'review' where notes_reviews
+    ) as texts (body)
+    cross join lateral generate_series(1, char_length(body), 5000) as start
+    cross join lateral substr(body, start, 5000) as piece
+    where book.id = any (p_row_ids) and piece ~ '\S' and not exists (
+      select from public.book_notes as own
+      where own.user_id = me and own.work_id = book.work_id and own.body = piece
+    )
+    returning *
+  )
+  select array_agg(to_jsonb(added)) into additions from added;
+  perform private.note_additions(p_import.id, p_row_ids, 'book_notes', additions);
+
+  update public.library_import_rows set status = 'applied' where id = any (p_row_ids);
+end;
+$$;
+
+-- Adds some of the matched rows. From the first one on the import can be undone, whatever becomes of
+-- the rest.
+create function public.apply_library_import(p_import_id uuid, p_limit int default 100)
+returns jsonb
+language plpgsql
+security definer
+set search_path = ''
+as $$
+declare
+  held public.library_imports;
+  row_ids bigint[];
+  failed_ids bigint[] := '{}';
+  row_id bigint;
+begin
+  perform private.lock_library(private.me());
+  held := private.hold_import(private.me(), p_import_id, 'reviewing', 'completed');
+
+  -- A second row of the same book comes later, when the first has added what it brings.
+  row_ids := array(
+    select min(id)
+    from public.library_import_rows
+    where import_id = p_import_id and status = 'matched'
+    group by coalesce(work_id::text, id::text)
+    order by min(row_number)
+    limit least(greatest(coalesce(p_limit, 100), 1), 100)
+  );
+
+  begin
+    perform private.add_imported_books(held, row_ids);
+  exception when others then
+    -- At least one of them can't be added. Each by itself shows which.
+    foreach row_id in array row_ids loop
+      begin
+        perform private.add_imported_books(held, array[row_id]);
+      exception when others then
+        failed_ids := failed_ids || row_id;
+      end;
+    end loop;
+    update public.library_import_rows set status = 'failed' where id = any (failed_ids);
+  end;
+
+  if held.status = 'reviewing' and cardinality(row_ids) > cardinality(failed_ids) then
+    update public.library_imports
+    set status = 'completed', expires_at = now() + interval '30 days'
+    where id = p_import_id;
+  end if;
+
+  return jsonb_build_object(
+    'applied', cardinality(row_ids) - cardinality(failed_ids),
+    'failed', cardinality(failed_ids),
+    'remaining', (
+      select count(*) from public.library_import_rows where import_id = p_import_id and status = 'matched'
+    )
+  );
+end;
+$$;
+
+
+-- Removes what the import added and its reader hasn't touched since.
+create function private.take_back_import(p_import_id uuid)
+returns void
+language plpgsql
+set search_path = ''
+set timezone = 'UTC'
+as $$
+begin
+  delete from public.book_notes as own
+  using private.import_changes as change
+  where change.import_id = p_import_id and change.table_name = 'book_notes'
+    and own.id = (change.row_key ->> 'id')::uuid and to_jsonb(own) @> change.stored;
+
+  update public.reviews as own
+  set body = null, has_spoilers = false
+  from private.import_changes as change
+  where change.import_id = p_import_id and change.table_name = 'review_texts'
+    and own.id = (change.row_key ->> 'id')::uuid and to_jsonb(own) @> change.stored;
+
+  delete from public.reviews as own
+  using private.import_changes as change
+  where change.import_id = p_import_id and change.table_name = 'reviews'
+    and own.id = (change.row_key ->> 'id')::uuid and to_jsonb(own) @> change.stored;
+
+  delete from private.imported_ratings as own
+  using private.import_changes as change
+  where change.import_id = p_import_id and change.table_name = 'imported_ratings'
+    and own.user_id = (change.row_key ->> 'user_id')::uuid
+    and own.work_id = (change.row_key ->> 'work_id')::uuid
+    and to_jsonb(own) @> change.stored;
+
+  delete from public.wishlist_items as own
+  using private.import_changes as change
+  where change.import_id = p_import_id and change.table_name = 'wishlist_items'
+    and own.user_id = (change.row_key ->> 'user_id')::uuid
+    and own.work_id = (change.row_key ->> 'work_id')::uuid
+    and to_jsonb(own) @> change.stored;
+
+  delete from public.owned_copies as own
+  using private.import_changes as change
+  where change.import_id = p_import_id and change.table_name = 'owned_copies'
+    and own.id = (change.row_key ->> 'id')::uuid and to_jsonb(own) @> change.stored;
+
+  -- A read in which the reader has noted something since has become their own.
+  delete from public.readings as own
+  using private.import_changes as change
+  where change.import_id = p_import_id and change.table_name = 'readings'
+    and own.id = (change.row_key ->> 'id')::uuid and to_jsonb(own) @> change.stored
+    and not exists (select from public.progress_updates where reading_id = own.id)
+    and not exists (select from private.reading_sessions where reading_id = own.id)
+    and not exists (select from public.book_notes where reading_id = own.id);
+
+  -- The import wrote a status only where the reader had none, but for a read of its own that stays.
+  delete from public.user_books as own
+  using private.import_changes as change
+  where change.import_id = p_import_id and change.table_name = 'user_books'
+    and own.user_id = (change.row_key ->> 'user_id')::uuid
+    and own.work_id = (change.row_key ->> 'work_id')::uuid
+    and to_jsonb(own) @> change.stored
+    and not exists (
+      select from public.readings
+      join private.import_changes as kept
+        on kept.table_name = 'readings' and kept.row_key = jsonb_build_object('id', readings.id)
+      where readings.user_id = own.user_id and readings.work_id = own.work_id
+        and kept.import_id = p_import_id
+    );
+
+  -- What stays was never news, and isn't now.
+  delete from private.import_changes as change
+  where import_id = p_import_id and not (
+    table_name = 'readings'
+      and exists (select from public.readings where id = (change.row_key ->> 'id')::uuid)
+    or table_name = 'reviews'
+      and exists (select from public.reviews where id = (change.row_key ->> 'id')::uuid)
+    or table_name = 'wishlist_items' and exists (
+      select from public.wishlist_items
+      where user_id = (change.row_key ->> 'user_id')::uuid and work_id = (change.row_key ->> 'work_id')::uuid
+    )
+  );
+
+  delete from public.library_import_rows where import_id = p_import_id;
+end;
+$$;
+
+create function public.undo_library_import(p_import_id uuid)
+returns void
+language plpgsql
+security definer
+set search_path = ''
+as $$
+declare
+  held public.library_imports;
+begin
+  perform private.lock_library(private.me());
+  held := private.hold_import(private.me(), p_import_id, 'completed', 'undone');
+  if held.status = 'completed' then
+    perform private.take_back_import(p_import_id);
+    update public.library_imports set status = 'undone' where id = p_import_id;
+  end if;
+end;
+$$;
+
+-- Also for an import whose adding broke off: its reader may not know that some of it was added.
+create function public.cancel_library_import(p_import_id uuid)
+returns void
+language plpgsql
+security definer
+set search_path = ''
+as $$
+begin
+  perform private.lock_library(private.me());
+  perform private.hold_import(
+    private.me(), p_import_id, 'uploading', 'matching', 'reviewing', 'completed', 'cancelled'
+  );
+  perform private.take_back_import(p_import_id);
+  update public.library_imports set status = 'cancelled' where id = p_import_id;
+end;
+$$;
+
+grant execute on function
+  public.start_library_import, public.add_library_import_rows, public.finish_library_import_upload,
+  public.get_library_import_summary, public.resolve_library_import_row, public.skip_library_import_rows,
+  public.apply_library_import, public.undo_library_import, public.cancel_library_import
+to authenticated;
+
+
+-- Matching
+
+-- The book that a row of a file means: the one with its ISBN, else the only one with its title and its
+-- author's last name. Titles come with their series in parentheses, and often with the subtitle.
+create function private.find_imported_book(p_user_id uuid, p_row public.library_import_rows)
+returns table (work_id uuid, edition_id uuid)
+language plpgsql
+stable
+set search_path = ''
+as $$
+declare
+  full_title text := replace(p_row.title, '&amp;', '&');
+  bare_title text := private.search_words(coalesce(
+    nullif(regexp_replace(
+      full_title, '(: an? (novel|novella|memoir|thriller|romance|biography))?\s*(\([^()]*\))?\s*$', '', 'i'
+    ), ''),
+    full_title
+  ));
+  main_title text := private.search_words(split_part(full_title, ':', 1));
+  last_name text := substring(
+    regexp_replace(private.search_words(p_row.author), ' (jr|sr|ii|iii|iv|phd|md)$', '') from ' [^ ]+$'
+  );
+begin
+  return query
+  select editions.work_id, editions.id
+  from public.editions
+  where (isbn_13 = p_row.isbn_13 or isbn_10 = p_row.isbn_10)
+    and (status = 'verified' or source in ('isbndb', 'library_catalog') or submitted_by = p_user_id)
+    and private.can_see_work(editions.work_id, p_user_id)
+  order by status = 'verified' desc, id
+  limit 1;
+
+  if found or bare_title = '' or last_name is null then
+    return;
+  end if;
+
+  return query
+  select (array_agg(known.work_id))[1], null::uuid
+  from private.work_search as known
+  where known.title collate "C" in (bare_title, main_title)
+    and starts_with(known.words || ' ', bare_title || ' ')
+    and strpos(known.words || ' ', last_name || ' ') > 0
+  having count(*) = 1;
+end;
+$$;
+
+-- The state of an import after some of its rows were dealt with: without any to match it goes on.
+create function private.advance_import(p_import_id uuid)
+returns text
+language plpgsql
+set search_path = ''
+as $$
+begin
+  update public.library_imports
+  set status = 'reviewing'
+  where id = p_import_id and status = 'matching' and not exists (
+    select from public.library_import_rows where import_id = p_import_id and status = 'pending'
+  );
+  return (select status from public.library_imports where id = p_import_id);
+end;
+$$;
+
+-- Matches rows with the catalog and, when that has none of the rest, hands out some to look for elsewhere.
+create function public.service_match_import(p_user_id uuid, p_import_id uuid, p_limit int)
+returns jsonb
+language plpgsql
+security definer
+set search_path = ''
+as $$
+declare
+  held public.library_imports;
+  matched_count int := 0;
+  looked_count int;
+  lookups_left int := 1000 - (
+    select count(*)
+    from private.rate_hits
+    where action = 'import_lookup' and subject = p_user_id::text and hit_at > now() - interval '1 day'
+  );
+  claimed jsonb := '[]';
+begin
+  held := private.hold_import(p_user_id, p_import_id, 'matching', 'reviewing', 'completed');
+
+  -- "-infinity" marks what the catalog lacks and nobody holds.
+  while held.status = 'matching' and matched_count = 0 loop
+    with looked as (
+      update public.library_import_rows as book
+      set
+        status = case when found.work_id is null then 'pending' else 'matched' end,
+        work_id = found.work_id,
+        edition_id = found.edition_id,
+        claimed_at = '-infinity'
+      from (
+        select next.id, known.*
+        from (
+          select *
+          from public.library_import_rows
+          where import_id = p_import_id and status = 'pending' and claimed_at is null
+          order by row_number
+          limit 200
+        ) as next
+        left join lateral private.find_imported_book(p_user_id, next) as known on true
+      ) as found
+      where book.id = found.id
+      returning book.status
+    )
+    select count(*), count(*) filter (where status = 'matched') into looked_count, matched_count from looked;
+    exit when looked_count = 0;
+  end loop;
+
+  if held.status = 'matching' and matched_count = 0 then
+    with claimed_rows as (
+      update public.library_import_rows
+      set claimed_at = now()
+      where id in (
+        select id
+        from public.library_import_rows
+        where import_id = p_import_id and status = 'pending' and claimed_at < now() - interval '2 minutes'
+        order by row_number
+        limit greatest(least(p_limit, lookups_left), 0)
+      )
+      returning id, title, author, isbn_13, isbn_10
+    )
+    select coalesce(jsonb_agg(claimed_rows), '[]') into claimed from claimed_rows;
+  end if;
+
+  return jsonb_build_object(
+    'status', private.advance_import(p_import_id),
+    'matched', matched_count,
+    'rows', claimed,
+    'isOverDailyLimit', matched_count = 0 and lookups_left <= 0,
+    'pending', (
+      select count(*) from public.library_import_rows where import_id = p_import_id and status = 'pending'
+    )
+  );
+end;
+$$;
+
+-- Notes what was found for a row, or what its reader chose. "pending" gives it back, to be looked for
+-- later. Answers the import's state afterwards.
+create function public.service_settle_import_row(
+  p_user_id uuid,
+  p_row_id bigint,
+  p_status text,
+  p_work_id uuid default null,
+  p_edition_id uuid default null,
+  p_candidates jsonb default null,
+  p_is_choice boolean default false
+)
+returns text
+language plpgsql
+security definer
+set search_path = ''
+as $$
+declare
+  held public.library_imports;
+begin
+  held := private.hold_import(
+    p_user_id,
+    (select import_id from public.library_import_rows where id = p_row_id),
+    variadic case when p_is_choice then '{reviewing,completed}' else '{matching,reviewing,completed}' end::text[]
+  );
+
+  update public.library_import_rows
+  set
+    status = p_status,
+    work_id = p_work_id,
+    edition_id = p_edition_id,
+    candidates = coalesce(p_candidates, candidates),
+    claimed_at = '-infinity'
+  where id = p_row_id and case when p_is_choice then status <> 'applied' else status = 'pending' end;
+
+  -- A pass may find that another one was quicker, or that its reader has decided.
+  if p_is_choice and not found then
+    perform private.refuse('import_unavailable');
+  elsif not p_is_choice and p_status <> 'pending' then
+    perform private.within_rate('import_lookup', 1000, '1 day', p_user_id::text);
+  end if;
+  return private.advance_import(held.id);
+end;
+$$;
+
+grant execute on function public.service_match_import, public.service_settle_import_row to service_role;
