@@ -2,6 +2,7 @@ import { useTranslation } from "react-i18next";
 
 import { Button } from "@/ui/Button";
 import { ErrorText } from "@/ui/ErrorText";
+import { LoadingOrError } from "@/ui/LoadingOrError";
 import { Screen } from "@/ui/Screen";
 import { FormWidth } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
@@ -29,12 +30,13 @@ export interface ImportJobProps {
 
 /** One import, from the moment its rows are sent until its reader has finished with it. */
 export function ImportJob(props: ImportJobProps) {
-  const { current, task, refresh, reload, onEnd } = props;
+  const { current, task, error, refresh, reload, onEnd } = props;
   if (current.status !== "uploading" && current.status !== "matching") {
     return <ImportReview {...props} />;
   }
   return (
     <Screen maxWidth={FormWidth}>
+      {error && <LoadingOrError error={error} onRetry={() => void reload()} />}
       {current.status === "matching" ? (
         <MatchingRows current={current} onPass={refresh} onGone={reload} />
       ) : (

@@ -26,7 +26,7 @@ export function ImportScreen() {
     setWasUndone(false);
   });
 
-  if (task?.kind === "sending" && task.state !== "failed") {
+  if (task && task.state !== "failed" && (task.kind === "sending" || !current)) {
     return (
       <Screen maxWidth={FormWidth}>
         <TaskProgress task={task} />

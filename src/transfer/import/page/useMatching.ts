@@ -11,7 +11,8 @@ import {
   matchNextRows,
 } from "../imports";
 
-type MatchingNotice = "waiting" | "dailyLimit" | null;
+/** What comes after a pass: the next one at once or after a pause, tomorrow, or nothing more. */
+type NextStep = "next" | "waiting" | "dailyLimit" | "end";
 
 const PAUSE_MS = 4000;
 
@@ -24,24 +25,26 @@ export interface MatchingPasses {
 
 /** Has the rows matched, pass after pass, for as long as it is used. */
 export function useMatching(importId: string, { onPass, onGone }: MatchingPasses) {
-  const [notice, setNotice] = useState<MatchingNotice>(null);
+  const [notice, setNotice] = useState<"waiting" | "dailyLimit" | null>(null);
   const [error, setError] = useState<string | null>(null);
   const [round, setRound] = useState(0);
   const isOver = notice === "dailyLimit";
 
-  const runPass = useStable(async (): Promise<MatchingNotice> => {
+  const runPass = useStable(async (): Promise<NextStep> => {
     try {
       const { status, isWaiting, isOverDailyLimit } = await matchNextRows(importId);
       if (status === "missing") throw new ImportRequestError("failed");
       await onPass(status);
+      if (status !== "matching") return "end";
       if (isOverDailyLimit) return "dailyLimit";
-      return isWaiting ? "waiting" : null;
+      return isWaiting ? "waiting" : "next";
     } catch (failure) {
       const code = failure instanceof ImportRequestError ? failure.code : "failed";
       if (code === "busy") return "waiting";
       if (code === "daily_limit") return "dailyLimit";
-      if (code === "unavailable") await onGone();
-      throw failure;
+      if (code !== "unavailable") throw failure;
+      await onGone();
+      return "end";
     }
   });
 
@@ -49,16 +52,22 @@ export function useMatching(importId: string, { onPass, onGone }: MatchingPasses
     if (isOver) return;
     let isUsed = true;
     const run = async () => {
-      for (let failures = 0; isUsed;) {
-        const outcome = await runPass().catch((failure: unknown) => ({ failure }));
-        if (!isUsed) return;
-        const hasFailed = outcome !== null && typeof outcome === "object";
-        failures = hasFailed ? failures + 1 : 0;
-        // A connection that is lost for a moment is no news.
-        setError(hasFailed && failures > 1 ? getImportErrorText(outcome.failure) : null);
-        if (!hasFailed) setNotice(outcome);
-        if (outcome === "dailyLimit") return;
-        if (outcome !== null) await new Promise((resolve) => setTimeout(resolve, PAUSE_MS));
+      let failures = 0;
+      for (let step: NextStep = "next"; isUsed && (step === "next" || step === "waiting");) {
+        try {
+          step = await runPass();
+          if (!isUsed) return;
+          failures = 0;
+          setError(null);
+          setNotice(step === "waiting" || step === "dailyLimit" ? step : null);
+        } catch (failure) {
+          if (!isUsed) return;
+          step = "waiting";
+          failures += 1;
+          // A connection that is lost for a moment is no news.
+          if (failures > 1) setError(getImportErrorText(failure));
+        }
+        if (step === "waiting") await new Promise((resolve) => setTimeout(resolve, PAUSE_MS));
       }
     };
     void run();

@@ -1,6 +1,6 @@
 import type { ParsedImportFile } from "../importFile";
 import { type ImportOptions, startImport } from "../imports";
-import { sendRows } from "./importTask";
+import { importTask, sendRows } from "./importTask";
 import { useImportAction } from "./useImportAction";
 
 export type StartImport = ReturnType<typeof useStartImport>;
@@ -8,6 +8,8 @@ export type StartImport = ReturnType<typeof useStartImport>;
 /** Starts an import and has the file's rows sent. */
 export function useStartImport(onStarted: () => void) {
   return useImportAction(async (file: ParsedImportFile, options: ImportOptions) => {
+    // A second tap may come before the page has changed.
+    if (importTask.get()?.state === "running") return;
     sendRows(await startImport(file.source, options), file.rows);
     onStarted();
   });

@@ -1,1 +1,5 @@
-export { UnfinishedScreen as default } from "@/shell/UnfinishedScreen";
+import { ImportScreen } from "@/transfer/import/page/ImportScreen";
+
+export default function ImportLibraryScreen() {
+  return <ImportScreen />;
+}
