@@ -1,7 +1,7 @@
 import { useTranslation } from "react-i18next";
 
 import { getOpenCrashGroupCount } from "@/crash/crashGroups";
-import { getIsAdmin, getOpenReportCount } from "@/safety/reports";
+import { getOpenReportCount } from "@/safety/reports";
 import { openPage } from "@/shell/navigation";
 import { useCounted } from "@/ui/formatLocale";
 import { useLoad } from "@/ui/hooks";
@@ -9,9 +9,8 @@ import { useLoad } from "@/ui/hooks";
 import { SettingRow } from "./SettingRow";
 import { SettingsSection } from "./SettingsSection";
 
-export function SafetySection() {
+export function SafetySection({ isAdmin }: { isAdmin: boolean }) {
   const { t } = useTranslation();
-  const { data: isAdmin } = useLoad(getIsAdmin, [], { on: "focus" });
   return (
     <SettingsSection title={t("settings.safety")}>
       <SettingRow label={t("blocked.title")} onPress={() => openPage("/profile/blocked")} />

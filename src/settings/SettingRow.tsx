@@ -69,6 +69,6 @@ const styles = StyleSheet.create({
     borderRadius: Spacing.two,
   },
   text: { flex: 1 },
-  value: { maxWidth: "40%", textAlign: "right" },
+  value: { maxWidth: "40%", marginLeft: Spacing.two, textAlign: "right" },
   dimmed: { opacity: 0.6 },
 });

@@ -14,7 +14,12 @@ export function useMySettings() {
   const save = useAction(
     async (change: SettingsChange) => {
       setLastChange(change);
-      const saved = await updateMySettings(change);
+      const saved = await updateMySettings(change).catch(async (failure: unknown) => {
+        // Only the answer may have been lost.
+        const now = await getMySettings().catch(() => null);
+        if (!now || !isMade(change, now)) throw failure;
+        return now;
+      });
       stored.update(() => saved);
     },
     { fallback: t("settings.saveFailed") },
@@ -35,6 +40,11 @@ export function useMySettings() {
       clearError: save.clearError,
     }),
   };
+}
+
+function isMade(change: SettingsChange, settings: MySettings): boolean {
+  const changed = Object.keys(change) as (keyof SettingsChange)[];
+  return changed.every((setting) => change[setting] === settings[setting]);
 }
 
 /** The same once the settings are there. */

@@ -14,8 +14,6 @@ import { addWork, insert } from "../../supabase/tests/rows";
 /** Each page's address, and a text by which it is known once it has all it needs. */
 type Pages = Record<string, string | RegExp>;
 
-const STILL_TO_COME = "This page is still to come.";
-
 const ACCOUNT_PAGES: Pages = {
   "/sign-in": "Sign in to your account",
   "/sign-up": "Already have an account? Sign in",
@@ -49,31 +47,31 @@ const PAGES: Pages = {
   "/messages": "No messages yet",
   "/notes": /^Notes, quotes, and new words/,
   "/profile": "Ada Marlow",
-  "/profile/acknowledgements": STILL_TO_COME,
+  "/profile/acknowledgements": "Open-source libraries",
   "/profile/blocked": "You haven't blocked anyone.",
-  "/profile/catalog-gaps": STILL_TO_COME,
-  "/profile/catalog-updates": STILL_TO_COME,
+  "/profile/catalog-gaps": "No missing books right now.",
+  "/profile/catalog-updates": "No catalog updates",
   "/profile/crash-reports": "No open crash reports.",
   "/profile/delete-account": /^This permanently deletes/,
   "/profile/edit": "Profile photo",
-  "/profile/export": STILL_TO_COME,
+  "/profile/export": /^Take your reading with you/,
   "/profile/favorites": "Emma",
-  "/profile/import": STILL_TO_COME,
+  "/profile/import": "Where are your books?",
   "/profile/reports": "No open reports.",
   "/profile/settings": "Appearance",
-  "/profile/whats-new": STILL_TO_COME,
+  "/profile/whats-new": "What each update brought, newest first.",
   "/read-together": "Reading now",
   "/read-together/[sharedReadId]": "Read along",
   "/read-together/new": "This book or read isn't available.",
   "/review-books": /^No new books to review/,
   "/scan": "ISBN (scanned, or type it)",
   "/scan-batch": "Paste or type ISBNs",
-  "/stats": STILL_TO_COME,
+  "/stats": /^\d+ in books$/,
   "/tag/[tag]": "No Quillmere books have this tag yet.",
   "/u/[username]": "Ben Okoro",
   "/u/[username]/books": "Nothing here yet.",
   "/u/[username]/connections": "No one here yet.",
-  "/u/[username]/stats": STILL_TO_COME,
+  "/u/[username]/stats": /reading stats aren't visible to you/,
 };
 
 /** Signs a reader in who has something on every page; gives what the addresses above name. */

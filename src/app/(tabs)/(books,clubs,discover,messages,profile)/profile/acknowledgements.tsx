@@ -1,1 +1,1 @@
-export { UnfinishedScreen as default } from "@/shell/UnfinishedScreen";
+export { AcknowledgementsScreen as default } from "@/settings/acknowledgements/AcknowledgementsScreen";
