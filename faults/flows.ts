@@ -1,4 +1,5 @@
 import { sql } from "../local/testing/backend";
+import { makeGoodreadsFile } from "../local/testing/exportFiles";
 import { addReader, befriend, type Reader } from "../local/testing/people";
 import { choose, chooseDay, chooseFile, press, type } from "./gestures";
 import type { Step } from "./persist";
@@ -48,6 +49,44 @@ export const flows: Record<string, (reader: Reader) => Flow | Promise<Flow>> = {
     query: `select (select count(*)::int from public.owned_copies where user_id = $1) as copies,
       (select count(*)::int from public.wishlist_items where user_id = $1) as saved`,
     holds: { copies: 1, saved: 1 },
+  }),
+
+  copyDetails: async ({ id }) => ({
+    opens: await addCopy(id),
+    steps: [
+      {
+        does: [
+          press(/^Shelves/),
+          press("Edit"),
+          type("Pages", "336"),
+          type("Notes about this copy (optional)", "Torn"),
+          press("Save changes"),
+        ],
+        shows: "Torn",
+      },
+    ],
+    query: "select page_count, notes from public.owned_copies where user_id = $1",
+    holds: { page_count: 336, notes: "Torn" },
+  }),
+
+  coverSubmission: async ({ id }) => ({
+    opens: await addCopy(id),
+    steps: [
+      {
+        does: [
+          press(/^Shelves/),
+          press("Submit a new cover"),
+          ...["front", "isbn", "copyright"].map((kind) =>
+            chooseFile("Choose photo", `local/samplePhotos/park-${kind}.jpg`),
+          ),
+          press("Submit for review"),
+        ],
+        shows: "Awaiting review",
+      },
+    ],
+    query: `select json_agg(cover_submissions.status) as covers
+      from private.cover_submissions where user_id = $1`,
+    holds: { covers: ["pending"] },
   }),
 
   reading: async () => ({
@@ -574,6 +613,62 @@ export const flows: Record<string, (reader: Reader) => Flow | Promise<Flow>> = {
     holds: { display_name: "Zoe Zed", bio: "Reads at night.", has_photo: true, photos: 1 },
   }),
 
+  goal: () => ({
+    opens: "/stats",
+    steps: [
+      {
+        does: [
+          press("Set a reading goal"),
+          type(`Books to read in ${new Date().getFullYear()}`, "12"),
+          press("Save goal"),
+        ],
+        shows: "Edit goal",
+      },
+    ],
+    query: "select books_target from public.reading_goals where user_id = $1",
+    holds: { books_target: 12 },
+  }),
+
+  import: () => ({
+    opens: "/profile/import",
+    steps: [
+      {
+        does: [chooseFile("Choose the export file", twoBooks), press("Import 2 books")],
+        shows: "Ready to add",
+      },
+      { does: [press(/^Choose The Night Circus/)], shows: "Add 2 books" },
+      { does: [press("Add 2 books")], shows: "2 books added to your library." },
+      { does: [press("Undo import"), press("Yes, undo")], shows: "Choose the export file" },
+    ],
+    query: `select json_agg(status) as imports,
+        (select count(*)::int from private.library_books where user_id = $1) as books
+      from public.library_imports where user_id = $1`,
+    holds: { imports: ["undone"], books: 0 },
+  }),
+
+  correction: async ({ id }) => {
+    const photo = "local/samplePhotos/park-copyright.jpg";
+    await sql(
+      `insert into public.owned_copies (user_id, work_id, edition_id)
+       select $1, works.id, editions.id from public.works join public.editions on work_id = works.id
+       where works.title = $2 and editions.status = 'verified' limit 1`,
+      [id, title],
+    );
+    return {
+      opens: await addressOf(title),
+      steps: [
+        { does: [press("Book options"), press("Something's wrong?")], shows: "Your edition" },
+        { does: [press("First published"), press("Next")], shows: "Step 2 of 4" },
+        { does: [type("First published", "1901"), press("Next")], shows: "Photo 1 of 1" },
+        { does: [chooseFile("Choose photo", photo)], shows: "Replace photo" },
+        { does: [press("Next"), press("Send for review")], shows: /^Thanks!/ },
+      ],
+      query: `select json_agg(json_build_object('status', status, 'suggested', suggested)) as sent
+        from private.catalog_corrections where user_id = $1`,
+      holds: { sent: [{ status: "pending", suggested: { first_published_year: 1901 } }] },
+    };
+  },
+
   accountDeletion: ({ password }) => ({
     opens: "/profile/delete-account",
     steps: [
@@ -585,6 +680,18 @@ export const flows: Record<string, (reader: Reader) => Flow | Promise<Flow>> = {
     query: "select count(*)::int as accounts from auth.users where id = $1",
     holds: { accounts: 0 },
   }),
+};
+
+/** Of the second only half the title is known. */
+const twoBooks = {
+  name: "goodreads_library_export.csv",
+  mimeType: "text/csv",
+  buffer: Buffer.from(
+    makeGoodreadsFile([
+      { title: "Emma", author: "Jane Austen", isbn13: "" },
+      { title: "The Night", author: "Erin Morgenstern", isbn13: "" },
+    ]),
+  ),
 };
 
 function signIn(identifier: string, password: string): Flow {
@@ -606,6 +713,18 @@ function signIn(identifier: string, password: string): Flow {
 async function addressOf(book: string): Promise<string> {
   const [work] = await sql<{ id: string }>("select id from public.works where title = $1", [book]);
   return `/book/${work?.id}`;
+}
+
+/** Of a known edition. Gives the address of its book. */
+async function addCopy(readerId: string): Promise<string> {
+  const [copy] = await sql<{ work_id: string }>(
+    `insert into public.owned_copies (user_id, work_id, edition_id)
+     select $1, work_id, editions.id
+     from public.editions join public.works on works.id = work_id
+     where works.title = $2 limit 1 returning work_id`,
+    [readerId, title],
+  );
+  return `/book/${copy?.work_id}`;
 }
 
 /** A public club; the first reader is its owner. */

@@ -1,4 +1,4 @@
-import type { Locator, Page } from "@playwright/test";
+import type { FileChooser, Locator, Page } from "@playwright/test";
 
 /** One thing that a reader does with one control. */
 export interface Gesture {
@@ -72,7 +72,7 @@ export function chooseDay(name: string, day: string): Gesture {
 }
 
 /** Presses the button that asks for a file, and gives it this one. */
-export function chooseFile(name: string, file: string): Gesture {
+export function chooseFile(name: string, file: Parameters<FileChooser["setFiles"]>[0]): Gesture {
   return {
     find: (page) => findControl(page, name),
     act: async (button, page) => {

@@ -2,20 +2,18 @@ import { useState } from "react";
 import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
-import { joinParts } from "@/backend/text";
-import { type Edition, EDITION_PAGE_SIZE, getEditions } from "@/catalog/editions";
-import { toBookFormat } from "@/library/formats";
+import type { Edition } from "@/catalog/editions";
+import { EditionOption } from "@/catalog/EditionOption";
+import { useEditions } from "@/catalog/useEditions";
+import { useEditionTexts } from "@/catalog/useEditionTexts";
 import { Button } from "@/ui/Button";
 import { ErrorText } from "@/ui/ErrorText";
-import { usePagedList } from "@/ui/hooks";
 import { LoadingOrError } from "@/ui/LoadingOrError";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
-import { useTheme } from "@/ui/useTheme";
 
 import { useBookPage } from "./bookPage";
 import { BookSubheading } from "./BookSectionTitle";
-import { useLanguageName } from "./useLanguageName";
 
 /** The edition that the page shows, and the way to another one. */
 export function BookEditionDetails() {
@@ -53,14 +51,7 @@ export function BookEditionDetails() {
 function EditionChoice() {
   const { t } = useTranslation();
   const { workId, data, edition, pickEdition } = useBookPage();
-  const editions = usePagedList<Edition>(
-    async (loaded) => {
-      const items = await getEditions(workId, Math.ceil(loaded.length / EDITION_PAGE_SIZE));
-      return { items, hasMore: items.length === EDITION_PAGE_SIZE };
-    },
-    ({ id }) => id,
-    [workId],
-  );
+  const editions = useEditions(workId);
 
   if (!editions.items) {
     return <LoadingOrError error={editions.error} onRetry={() => void editions.reload()} />;
@@ -72,8 +63,10 @@ function EditionChoice() {
           <EditionOption
             key={option.id}
             edition={option}
-            isShown={option.id === edition?.id}
-            isOwned={data.copies.some((copy) => copy.editionId === option.id)}
+            isSelected={option.id === edition?.id}
+            remark={
+              data.copies.some((copy) => copy.editionId === option.id) && t("book.ownThisEdition")
+            }
             onPress={() => pickEdition(option)}
           />
         ))}
@@ -89,19 +82,6 @@ function EditionChoice() {
       <ErrorText message={editions.moreError} />
     </>
   );
-}
-
-/** What there is to say of an edition, in the order in which it is told. */
-function useEditionTexts(edition: Edition) {
-  const { t } = useTranslation();
-  const format = toBookFormat(edition.format);
-  return {
-    // A year is a name, not an amount: it has no thousands.
-    year: edition.publishedYear === null ? null : String(edition.publishedYear),
-    format: format && t(`book.format.${format}`),
-    language: useLanguageName(edition.language),
-    isbn: edition.isbn13 ?? edition.isbn10,
-  };
 }
 
 function EditionFacts({ edition, bookTitle }: { edition: Edition; bookTitle: string }) {
@@ -138,35 +118,6 @@ function EditionFacts({ edition, bookTitle }: { edition: Edition; bookTitle: str
   );
 }
 
-interface EditionOptionProps {
-  edition: Edition;
-  isShown: boolean;
-  isOwned: boolean;
-  onPress: () => void;
-}
-
-function EditionOption({ edition, isShown, isOwned, onPress }: EditionOptionProps) {
-  const { t } = useTranslation();
-  const { accent, border } = useTheme();
-  const { year, format, language, isbn } = useEditionTexts(edition);
-  const parts = [edition.title, edition.name, edition.publisher, year, format, language, isbn];
-  const text = joinParts(...parts, isOwned && t("book.ownThisEdition"));
-  return (
-    <Pressable
-      role="radio"
-      aria-checked={isShown}
-      onPress={onPress}
-      style={({ pressed }) => [
-        styles.edition,
-        { borderColor: isShown ? accent : border },
-        pressed && styles.pressed,
-      ]}
-    >
-      <ThemedText type="small">{text || t("book.editionUnknown")}</ThemedText>
-    </Pressable>
-  );
-}
-
 function TextLink({ label, onPress }: { label: string; onPress: () => void }) {
   return (
     <Pressable
@@ -189,12 +140,5 @@ const styles = StyleSheet.create({
   links: { flexDirection: "row", flexWrap: "wrap", columnGap: Spacing.four },
   link: { minHeight: 44, justifyContent: "center" },
   editions: { gap: Spacing.two },
-  edition: {
-    minHeight: 48,
-    justifyContent: "center",
-    padding: Spacing.two + Spacing.one,
-    borderWidth: 1,
-    borderRadius: Spacing.two,
-  },
   pressed: { opacity: 0.6 },
 });

@@ -3,6 +3,7 @@ import { Pressable, StyleSheet, View } from "react-native";
 
 import { joinParts } from "@/backend/text";
 import type { AuthorRef } from "@/catalog/books";
+import { useLanguageName } from "@/catalog/languageNames";
 import { openPage } from "@/shell/navigation";
 import { useCounted } from "@/ui/formatLocale";
 import { StarRatingDisplay, useFormatStars } from "@/ui/StarRating";
@@ -12,7 +13,6 @@ import { ThemedText } from "@/ui/ThemedText";
 import { useBookLayout } from "./bookLayout";
 import { useBookPage } from "./bookPage";
 import { getShownAverage } from "./reviews/bookReviews";
-import { useLanguageName } from "./useLanguageName";
 
 export function BookHeading() {
   const { t } = useTranslation();

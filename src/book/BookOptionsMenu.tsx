@@ -2,11 +2,14 @@ import { Stack } from "expo-router";
 import Ellipsis from "lucide-react-native/icons/ellipsis";
 import ImageIcon from "lucide-react-native/icons/image";
 import ListPlus from "lucide-react-native/icons/list-plus";
+import PencilLine from "lucide-react-native/icons/pencil-line";
 import Send from "lucide-react-native/icons/send";
 import Trash2 from "lucide-react-native/icons/trash-2";
 import { useState } from "react";
 import { useTranslation } from "react-i18next";
 
+import { useAuth } from "@/account/AuthProvider";
+import { CorrectionSheet } from "@/contributions/corrections/CorrectionSheet";
 import { removeFromMyBooks } from "@/library/bulkChanges";
 import { openPage } from "@/shell/navigation";
 import { ActionMenu, type MenuAction } from "@/ui/ActionMenu";
@@ -18,7 +21,8 @@ import { useBookPage } from "./bookPage";
 
 /** The rarer things to do with a book, behind a button in the page's header. */
 export function BookOptionsMenu() {
-  const { workId, data, title, isInMyBooks, showRemoved, setOpenSheet } = useBookPage();
+  const { workId, data, title, isInMyBooks, showRemoved, setOpenSheet, ...page } = useBookPage();
+  const isSignedIn = useAuth().session !== null;
   const { t } = useTranslation();
   const [step, setStep] = useState<"options" | "remove" | null>(null);
   const remove = useAction(() => removeFromMyBooks([workId]));
@@ -44,6 +48,9 @@ export function BookOptionsMenu() {
   }
   if (data.coverChoice !== undefined) {
     offer(t("book.coverChoice.change"), ImageIcon, () => setOpenSheet("cover"));
+  }
+  if (isSignedIn && data.book.status === "verified") {
+    offer(t("book.corrections.entry"), PencilLine, () => page.suggestFix());
   }
   if (isInMyBooks) {
     actions.push({
@@ -93,6 +100,15 @@ export function BookOptionsMenu() {
         isBusy={remove.isBusy}
         error={remove.error}
       />
+      {page.correction && (
+        <CorrectionSheet
+          workId={workId}
+          book={data.book}
+          copies={data.copies}
+          initial={page.correction.initial}
+          onClose={page.closeCorrection}
+        />
+      )}
     </>
   );
 }

@@ -1,6 +1,7 @@
 import { createContext, use, useState } from "react";
 
 import type { Edition } from "@/catalog/editions";
+import type { CorrectionPrefill } from "@/contributions/corrections/useCorrectionDraft";
 import type { ReadingStatus } from "@/library/readingStatus";
 import { PLAIN_WISHLIST_ENTRY, saveWishlistEntry, type WishlistEntry } from "@/library/wishlist";
 import { useQuickChoice, useStable } from "@/ui/hooks";
@@ -40,6 +41,7 @@ export function useBookPageState(loaded: PageState, firstSection: ShelfSection |
   const [openSection, setOpenSection] = useState(firstSection);
   const [openSheet, setOpenSheet] = useState<Sheet | null>(null);
   const [wasRemoved, setWasRemoved] = useState(false);
+  const [correction, setCorrection] = useState<{ initial?: CorrectionPrefill } | null>(null);
 
   const status = useReadingStatus(loaded);
   /** As the reader sees it: with the status that is being saved, and the edition picked here. */
@@ -104,6 +106,10 @@ export function useBookPageState(loaded: PageState, firstSection: ShelfSection |
     setOpenSection,
     openSheet,
     setOpenSheet,
+    /** What the reader is suggesting to the catalog, while that is open. */
+    correction,
+    suggestFix: (initial?: CorrectionPrefill) => setCorrection({ initial }),
+    closeCorrection: () => setCorrection(null),
     wasRemoved,
     pickEdition,
     changeStatus(next: ReadingStatus) {

@@ -1,4 +1,6 @@
-import { cleanDescription, getDisplayTitle, getLanguageName, pickBookGenres } from "./bookTexts";
+import { getLanguageName } from "@/catalog/languageNames";
+
+import { cleanDescription, getDisplayTitle, pickBookGenres } from "./bookTexts";
 
 test.each([
   ["  A plain text. \r\nWith two lines.  ", "A plain text.\nWith two lines."],

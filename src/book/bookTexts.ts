@@ -56,67 +56,6 @@ function toComparable(title: string): string {
     .replace(/[^\p{L}\p{N}]/gu, "");
 }
 
-/** Library codes of languages, and the codes by which browsers and phones name them. */
-const MARC_TO_ISO: Record<string, string> = {
-  chi: "zh",
-  cze: "cs",
-  dut: "nl",
-  fre: "fr",
-  ger: "de",
-  gre: "el",
-  ice: "is",
-  per: "fa",
-  rum: "ro",
-  slo: "sk",
-  tib: "bo",
-  wel: "cy",
-  alb: "sq",
-  arm: "hy",
-  baq: "eu",
-  bur: "my",
-  geo: "ka",
-  mac: "mk",
-  mao: "mi",
-  may: "ms",
-  eng: "en",
-  spa: "es",
-  jpn: "ja",
-  ita: "it",
-  por: "pt",
-  rus: "ru",
-  pol: "pl",
-  kor: "ko",
-  ara: "ar",
-  heb: "he",
-  hin: "hi",
-  swe: "sv",
-  dan: "da",
-  nor: "no",
-  fin: "fi",
-  tur: "tr",
-  lat: "la",
-  hun: "hu",
-  cat: "ca",
-};
-
-/** The language's name; `names` serve on phones whose script engine can't name languages. */
-export function getLanguageName(
-  code: string | null | undefined,
-  locale: string,
-  names: Record<string, string>,
-): string | null {
-  if (!code) return null;
-  const isoCode = MARC_TO_ISO[code] ?? code;
-  // The type says that it is always there.
-  const DisplayNames = Intl.DisplayNames as typeof Intl.DisplayNames | undefined;
-  try {
-    if (DisplayNames) return new DisplayNames(locale, { type: "language" }).of(isoCode) ?? code;
-  } catch {
-    // Not a language code that the platform knows.
-  }
-  return names[isoCode] ?? code;
-}
-
 const YOUNG_READERS: GenreSlug[] = ["young_adult", "childrens"];
 const BROAD_FICTION: GenreSlug[] = ["literary_fiction", "contemporary_fiction"];
 const SPECIFIC_FICTION: GenreSlug[] = [

@@ -1,5 +1,5 @@
 import { searchCatalogBooks } from "./catalogSearch";
-import { proposeBookEdition } from "./editionProposals";
+import { proposeBookEdition } from "@/contributions/editionProposals";
 import { importBook } from "./imports";
 import { toIsbn13 } from "./isbn";
 import {

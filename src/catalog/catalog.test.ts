@@ -10,7 +10,7 @@ import { addWork, insert } from "../../supabase/tests/rows";
 import { getAuthor, getAuthorWorks } from "./authors";
 import { getBook, submitMissingBook } from "./books";
 import { searchCatalogBooks } from "./catalogSearch";
-import { proposeBookEdition } from "./editionProposals";
+import { proposeBookEdition } from "@/contributions/editionProposals";
 import { importBook, refreshBookCovers } from "./imports";
 import { addMissingBook, findCatalogBookByIsbn, lookUpMissingBook } from "./missingBooks";
 import { getWorksByTag } from "./works";

@@ -1,19 +1,18 @@
 import { useState } from "react";
 import { useTranslation } from "react-i18next";
-import { Pressable, StyleSheet, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 
 import { getEditionCoverPage, getWorkCoverPage } from "@/catalog/editions";
-import { BookCover } from "@/ui/BookCover";
 import { Button } from "@/ui/Button";
 import { DialogSheet } from "@/ui/DialogSheet";
 import { EmptyNote } from "@/ui/EmptyNote";
 import { ErrorText } from "@/ui/ErrorText";
 import { useAction, useLoad, usePagedList } from "@/ui/hooks";
-import { LoadingIndicator } from "@/ui/LoadingIndicator";
 import { LoadingOrError } from "@/ui/LoadingOrError";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
-import { useTheme } from "@/ui/useTheme";
+
+import { CoverTile } from "./CoverTile";
 
 interface Cover {
   id: string;
@@ -70,6 +69,7 @@ export function CoverChoicePicker(props: CoverChoicePickerProps) {
           url={url}
           title={title}
           label={t("book.coverChoice.use", { number: firstNumber + index })}
+          width={88}
           isCurrent={chosenCoverId ? id === chosenCoverId : url === shownUrl}
           isSaving={choose.isBusy && saving === id}
           disabled={choose.isBusy}
@@ -131,35 +131,7 @@ export function CoverChoicePicker(props: CoverChoicePickerProps) {
   );
 }
 
-interface CoverTileProps extends Omit<Cover, "id"> {
-  title: string;
-  label: string;
-  isCurrent: boolean;
-  isSaving: boolean;
-  disabled: boolean;
-  onPress: () => void;
-}
-
-function CoverTile({ url, title, label, isCurrent, isSaving, disabled, onPress }: CoverTileProps) {
-  const { accent } = useTheme();
-  return (
-    <Pressable
-      role="radio"
-      aria-label={label}
-      aria-checked={isCurrent}
-      aria-disabled={disabled}
-      disabled={disabled}
-      onPress={onPress}
-      style={[styles.tile, { borderColor: isCurrent ? accent : "transparent" }]}
-    >
-      <BookCover url={url} title={title} width={88} />
-      {isSaving && <LoadingIndicator style={StyleSheet.absoluteFill} />}
-    </Pressable>
-  );
-}
-
 const styles = StyleSheet.create({
   group: { gap: Spacing.two },
   tiles: { flexDirection: "row", flexWrap: "wrap", gap: Spacing.two },
-  tile: { padding: Spacing.one, borderWidth: 2, borderRadius: Spacing.two },
 });

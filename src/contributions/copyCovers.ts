@@ -1,12 +1,10 @@
-import { FunctionError, invokeFunction } from "@/backend/calls";
-import { textError } from "@/backend/errors";
-import i18n from "@/backend/i18n";
 import type { OwnedCopy, OwnedCopyChanges } from "@/library/copies";
 
 import type { CoverSelection } from "./coverChoice";
+import { invoke } from "./coverRequests";
 
 /** Which edition a copy is of, and how its cover is chosen. */
-interface CopyCoverSetting {
+export interface CopyCoverSetting {
   editionId: string | null;
   coverId: string | null;
   coverSelection: CoverSelection;
@@ -20,15 +18,8 @@ export interface CopyCoverState extends Omit<CopyCoverSetting, "editionId"> {
 }
 
 /** One for each of the reader's copies of the work. */
-export async function getCopyCoverStates(workId: string): Promise<CopyCoverState[]> {
-  const body = { action: "copy-state", workId };
-  try {
-    return await invokeFunction<CopyCoverState[]>("copy-covers", body);
-  } catch (error) {
-    const isMissing = error instanceof FunctionError && error.status === 404;
-    const text = i18n.t(isMissing ? "book.covers.unavailable" : "book.covers.failed");
-    throw new Error(text, { cause: error });
-  }
+export function getCopyCoverStates(workId: string): Promise<CopyCoverState[]> {
+  return invoke({ action: "copy-state", workId });
 }
 
 /** Writes the whole set: what is left out of the details is cleared. */
@@ -39,17 +30,7 @@ export async function saveCopyWithCover(
   details: OwnedCopyChanges & { pageCount: number | null },
   requestKey: string,
 ): Promise<void> {
-  const body = { action: "save-copy", workId, copyId, ...setting, details, requestKey };
-  try {
-    await invokeFunction("copy-covers", body);
-  } catch (error) {
-    if (!(error instanceof FunctionError)) throw error;
-    throw textError(error, {
-      cover_format_mismatch: "book.covers.formatConflict",
-      invalid_page_count: "book.corrections.errors.pageCount",
-      otherwise: "book.covers.failed",
-    });
-  }
+  await invoke({ action: "save-copy", workId, copyId, ...setting, details, requestKey });
 }
 
 /** What has to happen when a reader says that they don't own a book. */

@@ -6,12 +6,21 @@ import { useLoad } from "@/ui/hooks";
 
 import { getIsAdmin } from "./reports";
 
+/** Closes an admin page for a reader who turns out to be none. */
+export function useSendAway(isIntruder: boolean): void {
+  const navigation = useNavigation();
+  useEffect(() => {
+    if (!isIntruder) return;
+    if (navigation.canGoBack()) router.back();
+    else showTabStart("(profile)", "/profile");
+  }, [isIntruder, navigation]);
+}
+
 /** What an admin page lists. It asks for the rights at every load; who has none is sent away. */
 export function useAdminList<Item extends { id: string }>(
   read: () => Promise<Item[]>,
   keys: readonly unknown[],
 ) {
-  const navigation = useNavigation();
   const [isAdmin, setIsAdmin] = useState(false);
   const load = useLoad(
     async () => {
@@ -23,12 +32,7 @@ export function useAdminList<Item extends { id: string }>(
     { on: "focus" },
   );
 
-  const isIntruder = load.data === null;
-  useEffect(() => {
-    if (!isIntruder) return;
-    if (navigation.canGoBack()) router.back();
-    else showTabStart("(profile)", "/profile");
-  }, [isIntruder, navigation]);
+  useSendAway(load.data === null);
 
   return {
     ...load,

@@ -13,6 +13,8 @@ interface BottomSheetProps {
   onClose: () => void;
   /** What the system's back action does where a sheet has several steps. */
   onBack?: () => void;
+  /** Each of those steps begins at its top. */
+  stepKey?: string;
   children: ReactNode;
   footer?: ReactNode;
   testID?: string;
@@ -25,6 +27,7 @@ export function BottomSheet({
   title,
   onClose,
   onBack = onClose,
+  stepKey,
   children,
   footer,
   testID,
@@ -51,7 +54,13 @@ export function BottomSheet({
       ]}
     >
       <View style={[styles.handle, { backgroundColor: palette.backgroundSelected }]} aria-hidden />
-      <DialogContent title={title} onClose={onClose} footer={footer} closeTestID={closeTestID}>
+      <DialogContent
+        title={title}
+        onClose={onClose}
+        stepKey={stepKey}
+        footer={footer}
+        closeTestID={closeTestID}
+      >
         {children}
       </DialogContent>
     </DialogWindow>

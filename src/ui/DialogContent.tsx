@@ -14,6 +14,8 @@ interface DialogContentProps {
   onClose: () => void;
   isBusy?: boolean;
   closeTestID?: string;
+  /** Of a sheet with several steps: each begins at its top. */
+  stepKey?: string;
   children: ReactNode;
   footer?: ReactNode;
 }
@@ -24,6 +26,7 @@ export function DialogContent({
   onClose,
   isBusy = false,
   closeTestID,
+  stepKey,
   children,
   footer,
 }: DialogContentProps) {
@@ -49,6 +52,7 @@ export function DialogContent({
       </View>
       <RaisedSurfaceContext value={true}>
         <ScrollView
+          key={stepKey}
           style={styles.body}
           contentContainerStyle={styles.bodyContent}
           keyboardShouldPersistTaps="handled"

@@ -2,6 +2,7 @@ import { Pressable, StyleSheet } from "react-native";
 
 import type { IconComponent } from "./Button";
 import { LoadingIndicator } from "./LoadingIndicator";
+import { useIsOnRaisedSurface } from "./raisedSurface";
 import type { ThemePalette } from "./theme";
 import { useTheme } from "./useTheme";
 
@@ -28,7 +29,10 @@ export function IconButton({
   isPlain = false,
   testID,
 }: IconButtonProps) {
-  const look = getLook(useTheme(), isSelected === true, isPlain);
+  const palette = useTheme();
+  const isOnRaisedSurface = useIsOnRaisedSurface();
+  const idleFill = isOnRaisedSurface ? palette.background : palette.backgroundElement;
+  const look = getLook(palette, idleFill, isSelected === true, isPlain);
   const isOff = disabled || loading;
 
   return (
@@ -53,10 +57,10 @@ export function IconButton({
   );
 }
 
-function getLook(palette: ThemePalette, isSelected: boolean, isPlain: boolean) {
+function getLook(palette: ThemePalette, idleFill: string, isSelected: boolean, isPlain: boolean) {
   if (isSelected) return { fill: palette.accentSurface, icon: palette.accent };
   if (isPlain) return { fill: "transparent", icon: palette.textSecondary };
-  return { fill: palette.backgroundElement, icon: palette.text };
+  return { fill: idleFill, icon: palette.text };
 }
 
 const styles = StyleSheet.create({

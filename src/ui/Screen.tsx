@@ -1,6 +1,6 @@
 import { BottomTabBarHeightContext } from "expo-router/js-tabs";
 import { HeaderHeightContext } from "expo-router/react-navigation";
-import { type ReactNode, use } from "react";
+import { type ReactNode, use, useRef } from "react";
 import { KeyboardAvoidingView, ScrollView, StyleSheet, View } from "react-native";
 import { type Edge, SafeAreaView } from "react-native-safe-area-context";
 
@@ -8,6 +8,7 @@ import { useHeaderColumn } from "./browserPage";
 import { PageMain } from "./PageMain";
 import { MaxContentWidth, Spacing } from "./theme";
 import { ThemedText } from "./ThemedText";
+import { PageScrollContext } from "./useKeptInView";
 import { useTheme } from "./useTheme";
 
 interface ScreenProps {
@@ -34,6 +35,7 @@ export function Screen({
   footer,
 }: ScreenProps) {
   const palette = useTheme();
+  const scroller = useRef<ScrollView>(null);
   /** 0 without a navigation header, which would keep clear of the status bar. */
   const headerHeight = use(HeaderHeightContext) ?? 0;
   const isAboveTabBar = useIsAboveTabBar();
@@ -63,8 +65,12 @@ export function Screen({
           style={styles.fill}
         >
           {scroll ? (
-            <ScrollView contentContainerStyle={styles.content} keyboardShouldPersistTaps="handled">
-              {content}
+            <ScrollView
+              ref={scroller}
+              contentContainerStyle={styles.content}
+              keyboardShouldPersistTaps="handled"
+            >
+              <PageScrollContext value={scroller}>{content}</PageScrollContext>
             </ScrollView>
           ) : (
             <View style={[styles.fill, styles.content]}>{content}</View>

@@ -1,5 +1,7 @@
 import { ImageManipulator, SaveFormat } from "expo-image-manipulator";
 
+import { decodeBase64 } from "@/backend/base64";
+
 const PHOTO_SIZE = 512;
 
 /**
@@ -24,9 +26,5 @@ export async function toSquarePhoto(photoUri: string, size = PHOTO_SIZE): Promis
     base64: true,
   });
   if (!base64) throw new Error("Could not read the resized photo");
-  return base64ToArrayBuffer(base64);
-}
-
-function base64ToArrayBuffer(base64: string): ArrayBuffer {
-  return Uint8Array.from(atob(base64), (character) => character.charCodeAt(0)).buffer;
+  return decodeBase64(base64).buffer;
 }

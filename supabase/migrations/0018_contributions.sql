@@ -15,7 +15,8 @@ create table private.cover_submissions (
 );
 
 create unique index on private.cover_submissions (copy_id) where status in ('uploading', 'pending');
-create index on private.cover_submissions (user_id);
+create index on private.cover_submissions (user_id, created_at desc, id desc);
+create index on private.cover_submissions (created_at, id) where status = 'pending';
 create index on private.cover_submissions (copy_id) where copy_id is not null;
 create index on private.cover_submissions (work_id);
 create index on private.cover_submissions (edition_id) where edition_id is not null;
@@ -39,7 +40,7 @@ create table private.catalog_corrections (
 
 create unique index on private.catalog_corrections (user_id, work_id, edition_id)
   nulls not distinct where status = 'pending';
-create index on private.catalog_corrections (user_id);
+create index on private.catalog_corrections (user_id, created_at desc, id desc);
 create index on private.catalog_corrections (work_id);
 create index on private.catalog_corrections (edition_id) where edition_id is not null;
 

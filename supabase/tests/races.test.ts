@@ -71,6 +71,22 @@ test("a book that is marked as owned twice at once has one copy", async () => {
   expect((await ada.client.from("owned_copies").select("work_id")).data).toEqual([{ work_id: id }]);
 });
 
+test("a copy's cover that is sent twice at once is one submission", async () => {
+  const { id: user_id, client } = await addReader();
+  const work_id = (await addWork()).id;
+  const edition_id = (await insert("editions", { work_id, source: "user" })).id;
+  const copy = await insert("owned_copies", { user_id, work_id, edition_id });
+  const begin = async () => {
+    const body = { action: "begin", copyId: copy.id };
+    const { data } = await client.functions.invoke<{ submissionId: string }>("copy-covers", {
+      body,
+    });
+    return data?.submissionId;
+  };
+  const ids = await Promise.all([begin(), begin(), begin()]);
+  expect(new Set(ids)).toEqual(new Set([expect.any(String)]));
+});
+
 /** Each row takes its time, so that writes overlap however busy the machine is. */
 async function slowDownWrites(): Promise<void> {
   await sql(`

@@ -65,6 +65,7 @@ function AddedNote({ copyId }: { copyId: string }) {
       onUndo={() => void ownership.undo()}
       onSaved={() => {
         ownership.closeNotice();
+        void covers.reload();
         void showSaved();
       }}
     />

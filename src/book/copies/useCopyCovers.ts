@@ -7,11 +7,13 @@ import type { PageState } from "../usePageData";
 /** The covers of the reader's copies, and the one that the page shows. */
 export function useCopyCovers({ workId, data }: PageState) {
   const { book, copies } = data;
-  const { data: states = null, error } = useLoad(
-    async () => (copies.length > 0 ? getCopyCoverStates(workId) : []),
-    [workId],
-    { refresh: JSON.stringify([copies, book.coverUrls]) },
-  );
+  const {
+    data: states = null,
+    error,
+    reload,
+  } = useLoad(async () => (copies.length > 0 ? getCopyCoverStates(workId) : []), [workId], {
+    refresh: JSON.stringify([copies, book.coverUrls]),
+  });
 
   const copyState = states?.find(({ id }) => id === copies.at(-1)?.id);
   const shownUrl = pickBookCoverUrl({
@@ -21,5 +23,5 @@ export function useCopyCovers({ workId, data }: PageState) {
     ownedEditionCoverUrl: data.ownedEdition?.coverUrl ?? null,
     workCoverUrl: book.coverUrls[0] ?? null,
   });
-  return { shownUrl, states, error };
+  return { shownUrl, states, error, reload };
 }

@@ -1,1 +1,1 @@
-export { UnfinishedScreen as default } from "@/shell/UnfinishedScreen";
+export { CatalogGapsScreen as default } from "@/contributions/gaps/CatalogGapsScreen";

@@ -1,1 +1,1 @@
-export { UnfinishedScreen as default } from "@/shell/UnfinishedScreen";
+export { CatalogUpdatesScreen as default } from "@/contributions/updates/CatalogUpdatesScreen";

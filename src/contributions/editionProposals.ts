@@ -1,13 +1,16 @@
-import { invokeFunction } from "@/backend/calls";
+import type { BookFormat } from "@/library/formats";
+
+import { invoke } from "./coverRequests";
 
 /** An edition as a reader types it in; an empty text says nothing. */
-export interface TypedEdition {
+export interface EditionProposal {
   title: string;
-  isbn: string;
   publisher: string;
   year: string;
+  isbn: string;
   language: string;
-  format: string | null;
+  pages?: string;
+  format: BookFormat | null;
 }
 
 /**
@@ -16,9 +19,8 @@ export interface TypedEdition {
  */
 export function proposeBookEdition(
   workId: string,
-  details: TypedEdition,
+  details: EditionProposal,
   requestKey: string,
 ): Promise<string> {
-  const action = "propose-edition";
-  return invokeFunction<string>("copy-covers", { action, workId, details, requestKey });
+  return invoke({ action: "propose-edition", workId, details, requestKey });
 }

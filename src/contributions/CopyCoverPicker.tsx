@@ -1,0 +1,244 @@
+import { useState } from "react";
+import { useTranslation } from "react-i18next";
+import { StyleSheet, View } from "react-native";
+
+import { type Edition, getEditionCoverPage, isSharedPendingSource } from "@/catalog/editions";
+import { EditionOption } from "@/catalog/EditionOption";
+import { useEditions } from "@/catalog/useEditions";
+import { useEditionTexts } from "@/catalog/useEditionTexts";
+import { type BookFormat, toBookFormat } from "@/library/formats";
+import { Button } from "@/ui/Button";
+import { ErrorText } from "@/ui/ErrorText";
+import { usePagedList } from "@/ui/hooks";
+import { LoadingOrError } from "@/ui/LoadingOrError";
+import { OptionBox } from "@/ui/OptionBox";
+import { Spacing } from "@/ui/theme";
+import { ThemedText } from "@/ui/ThemedText";
+
+import type { CopyCoverSetting } from "./copyCovers";
+import { CoverTile } from "./CoverTile";
+
+interface CopyCoverPickerProps {
+  workId: string;
+  value: CopyCoverSetting;
+  /** The one that is set; undefined until it is read. */
+  edition: Edition | null | undefined;
+  /** A change of the edition brings its format along. */
+  onChange: (setting: CopyCoverSetting, format?: BookFormat | null) => void;
+  /** The reader's edition isn't listed. */
+  onPropose: () => void;
+}
+
+/** A copy's edition with the cover that the catalog has for it. */
+export function toPlainSetting(editionId: string | null): CopyCoverSetting {
+  return { editionId, coverId: null, coverSelection: "common" };
+}
+
+/** Says which edition a copy is of, and which cover stands for it. */
+export function CopyCoverPicker({ edition, onPropose, ...props }: CopyCoverPickerProps) {
+  const { workId, value, onChange } = props;
+  const { t } = useTranslation();
+  const [isChoosing, setIsChoosing] = useState(false);
+
+  return (
+    <View style={styles.picker}>
+      <View>
+        <ThemedText type="smallBold">{t("book.copyVersion.title")}</ThemedText>
+        <ThemedText type="small" themeColor="textSecondary">
+          {t("book.copyVersion.help")}
+        </ThemedText>
+      </View>
+      {edition ? (
+        <CurrentEdition edition={edition} />
+      ) : (
+        value.editionId === null && <ThemedText>{t("book.copyVersion.none")}</ThemedText>
+      )}
+      {isChoosing ? (
+        <EditionChoice
+          workId={workId}
+          editionId={value.editionId}
+          onChoose={(chosen) => {
+            onChange(toPlainSetting(chosen?.id ?? null), toBookFormat(chosen?.format));
+            setIsChoosing(false);
+          }}
+          onPropose={onPropose}
+          onClose={() => setIsChoosing(false)}
+        />
+      ) : (
+        <Button
+          label={t(value.editionId ? "book.copyVersion.change" : "book.copyVersion.choose")}
+          variant="secondary"
+          size="small"
+          onPress={() => setIsChoosing(true)}
+        />
+      )}
+      <CoverChoice key={value.editionId} value={value} onChange={onChange} />
+    </View>
+  );
+}
+
+function CurrentEdition({ edition }: { edition: Edition }) {
+  const { t } = useTranslation();
+  const { description } = useEditionTexts(edition);
+  const isPrivate = edition.status === "pending" && !isSharedPendingSource(edition.source);
+  return (
+    <View>
+      <ThemedText>{description}</ThemedText>
+      {isPrivate && (
+        <ThemedText type="small" themeColor="textSecondary">
+          {t("book.pendingNotice")}
+        </ThemedText>
+      )}
+    </View>
+  );
+}
+
+interface EditionChoiceProps {
+  workId: string;
+  editionId: string | null;
+  onChoose: (edition: Edition | null) => void;
+  onPropose: () => void;
+  onClose: () => void;
+}
+
+function EditionChoice({ workId, editionId, onChoose, onPropose, onClose }: EditionChoiceProps) {
+  const { t } = useTranslation();
+  const { items, error, ...editions } = useEditions(workId);
+  return (
+    <>
+      {items ? (
+        <View role="radiogroup" aria-label={t("book.copyVersion.title")} style={styles.options}>
+          {items.map((edition) => (
+            <EditionOption
+              key={edition.id}
+              edition={edition}
+              isSelected={edition.id === editionId}
+              onPress={() => onChoose(edition)}
+            />
+          ))}
+          <OptionBox
+            label={t("book.copyVersion.none")}
+            isSelected={editionId === null}
+            onPress={() => onChoose(null)}
+          />
+        </View>
+      ) : (
+        <LoadingOrError
+          error={editions.isLoading ? null : error}
+          onRetry={() => void editions.reload()}
+        />
+      )}
+      {editions.hasMore && (
+        <Button
+          label={t("book.covers.loadMore")}
+          variant="secondary"
+          size="small"
+          onPress={() => void editions.loadMore()}
+          loading={editions.isLoadingMore}
+        />
+      )}
+      <ErrorText message={editions.moreError} />
+      <Button
+        label={t("book.copyVersion.add")}
+        variant="secondary"
+        size="small"
+        onPress={onPropose}
+      />
+      <Button label={t("book.copyVersion.hide")} variant="ghost" size="small" onPress={onClose} />
+    </>
+  );
+}
+
+/** One of the edition's covers, the book's usual one, or none. */
+function CoverChoice({ value, onChange }: Pick<CopyCoverPickerProps, "value" | "onChange">) {
+  const { t } = useTranslation();
+  const { editionId, coverId, coverSelection } = value;
+  const [hasRefusedAll, setHasRefusedAll] = useState(false);
+  const covers = usePagedList(
+    async (loaded: readonly { id: string; url: string }[]) =>
+      editionId
+        ? getEditionCoverPage(editionId, loaded.at(-1)?.id ?? null)
+        : { items: [], hasMore: false },
+    ({ id }) => id,
+    [editionId],
+    { fallback: t("book.covers.loadMoreCoversFailed") },
+  );
+  const hasCovers = Boolean(covers.items?.length);
+  const chooseWithout = (selection: "common" | "none") =>
+    onChange({ editionId, coverId: null, coverSelection: selection });
+
+  return (
+    <View role="radiogroup" aria-label={t("book.covers.title")} style={styles.picker}>
+      <ThemedText type="smallBold">{t("book.covers.title")}</ThemedText>
+      {!covers.items && (
+        <LoadingOrError
+          error={covers.isLoading ? null : covers.error}
+          onRetry={() => void covers.reload()}
+        />
+      )}
+      {hasCovers && (
+        <View style={styles.tiles}>
+          {covers.items?.map(({ id, url }, index) => (
+            <CoverTile
+              key={id}
+              url={url}
+              title={t("book.covers.title")}
+              label={t("book.covers.choose", { number: index + 1 })}
+              width={80}
+              isCurrent={coverSelection === "selected" && id === coverId}
+              onPress={() => {
+                setHasRefusedAll(false);
+                onChange({ editionId, coverId: id, coverSelection: "selected" });
+              }}
+            />
+          ))}
+        </View>
+      )}
+      {covers.hasMore && (
+        <Button
+          label={t("book.covers.loadMoreCovers")}
+          variant="secondary"
+          size="small"
+          onPress={() => void covers.loadMore()}
+          loading={covers.isLoadingMore}
+        />
+      )}
+      <ErrorText message={covers.moreError} />
+      {hasRefusedAll ? (
+        <ThemedText type="small" themeColor="textSecondary" role="status" aria-live="polite">
+          {t("book.covers.noneOfTheseNote")}
+        </ThemedText>
+      ) : (
+        hasCovers && (
+          <Button
+            label={t("book.covers.noneOfThese")}
+            variant="ghost"
+            size="small"
+            onPress={() => {
+              setHasRefusedAll(true);
+              chooseWithout("common");
+            }}
+          />
+        )
+      )}
+      <View style={styles.options}>
+        <OptionBox
+          label={t("book.covers.useCommon")}
+          isSelected={coverSelection === "common"}
+          onPress={() => chooseWithout("common")}
+        />
+        <OptionBox
+          label={t("book.covers.noCover")}
+          isSelected={coverSelection === "none"}
+          onPress={() => chooseWithout("none")}
+        />
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  picker: { gap: Spacing.two + Spacing.one },
+  options: { gap: Spacing.two },
+  tiles: { flexDirection: "row", flexWrap: "wrap", gap: Spacing.two },
+});

@@ -1,0 +1,121 @@
+import { useState } from "react";
+import { useTranslation } from "react-i18next";
+import { StyleSheet, View } from "react-native";
+
+import { makeRequestKey } from "@/backend/requestKey";
+import { BOOK_FORMATS, type BookFormat } from "@/library/formats";
+import { Button } from "@/ui/Button";
+import { ButtonRow } from "@/ui/ButtonRow";
+import { Chip } from "@/ui/Chip";
+import { useUnsavedChanges } from "@/ui/drafts";
+import { ErrorText } from "@/ui/ErrorText";
+import { useAction, useDraft } from "@/ui/hooks";
+import { TextField } from "@/ui/TextField";
+import { Spacing } from "@/ui/theme";
+import { ThemedText } from "@/ui/ThemedText";
+
+import { type EditionProposal, proposeBookEdition } from "./editionProposals";
+import { parsePageCount } from "./pageCounts";
+
+interface EditionProposalFormProps {
+  workId: string;
+  onSaved: (editionId: string, format: BookFormat | null) => void;
+  onCancel: () => void;
+}
+
+const EMPTY: Required<EditionProposal> = {
+  title: "",
+  publisher: "",
+  year: "",
+  pages: "",
+  isbn: "",
+  language: "",
+  format: null,
+};
+
+/** Adds an edition that the catalog lacks. Until it is reviewed, only its proposer sees it. */
+export function EditionProposalForm({ workId, onSaved, onCancel }: EditionProposalFormProps) {
+  const { t } = useTranslation();
+  const [requestKey] = useState(makeRequestKey);
+  const { values: typed, change, isDirty } = useDraft(EMPTY);
+  useUnsavedChanges(isDirty);
+
+  const save = useAction(async () => {
+    if (parsePageCount(typed.pages) === "invalid") {
+      throw new Error(t("book.corrections.errors.pageCount"));
+    }
+    onSaved(await proposeBookEdition(workId, typed, requestKey), typed.format);
+  });
+
+  const fieldProps = (name: Exclude<keyof EditionProposal, "format">, maxLength: number) => ({
+    value: typed[name],
+    onChangeText: (text: string) => change({ [name]: text }),
+    maxLength,
+    readOnly: save.isBusy,
+  });
+  return (
+    <View style={styles.form}>
+      <ThemedText type="smallBold" role="heading">
+        {t("book.covers.addEdition")}
+      </ThemedText>
+      <TextField label={t("book.covers.editionTitle")} {...fieldProps("title", 300)} />
+      <TextField label={t("book.publisherLabel")} {...fieldProps("publisher", 200)} />
+      <View style={styles.pair}>
+        <View style={styles.half}>
+          <TextField
+            label={t("book.yearLabel")}
+            keyboardType="number-pad"
+            {...fieldProps("year", 4)}
+          />
+        </View>
+        <View style={styles.half}>
+          <TextField
+            label={t("book.pagesLabel")}
+            keyboardType="number-pad"
+            {...fieldProps("pages", 5)}
+          />
+        </View>
+      </View>
+      <TextField label={t("book.isbnLabel")} autoCorrect={false} {...fieldProps("isbn", 24)} />
+      <TextField label={t("book.languageLabel")} {...fieldProps("language", 16)} />
+      <View role="radiogroup" aria-label={t("book.formatLabel")} style={styles.format}>
+        <ThemedText type="small">{t("book.formatLabel")}</ThemedText>
+        <ButtonRow>
+          {BOOK_FORMATS.map((format) => (
+            <Chip
+              key={format}
+              role="radio"
+              label={t(`book.format.${format}`)}
+              isSelected={format === typed.format}
+              onPress={() => change({ format })}
+              disabled={save.isBusy}
+            />
+          ))}
+        </ButtonRow>
+      </View>
+      <ErrorText message={save.error} />
+      <ButtonRow>
+        <Button
+          label={t("book.covers.addEdition")}
+          size="small"
+          onPress={() => void save.run()}
+          loading={save.isBusy}
+        />
+        <Button
+          label={t("book.cancel")}
+          variant="secondary"
+          size="small"
+          onPress={onCancel}
+          disabled={save.isBusy}
+        />
+      </ButtonRow>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  form: { gap: Spacing.three },
+  pair: { flexDirection: "row", gap: Spacing.three },
+  half: { flex: 1 },
+  format: { gap: Spacing.two },
+});
