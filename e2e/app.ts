@@ -1,11 +1,19 @@
 import { expect, type Locator, type Page } from "@playwright/test";
 
 import type { Reader } from "../local/testing/people";
+import { WHATS_NEW, whatsNewTip } from "../src/notifications/whatsNew/releases";
 
-/** Opens the app on the Books tab, signed in. */
-export async function openAs(page: Page, { email, password }: Reader): Promise<void> {
+/** Opens the app on the Books tab, signed in as somebody who has long taken their first steps. */
+export async function openAs(page: Page, reader: Reader): Promise<void> {
+  const tips = ["welcome", "read_together_card", ...WHATS_NEW.map(({ id }) => whatsNewTip(id))];
+  const rows = tips.map((tip) => ({ user_id: reader.id, tip }));
+  const { error } = await reader.client
+    .from("seen_tips")
+    .upsert(rows, { onConflict: "user_id,tip", ignoreDuplicates: true });
+  if (error) throw error;
+
   await page.goto("/");
-  await signIn(page, email, password);
+  await signIn(page, reader.email, reader.password);
 }
 
 export async function signIn(page: Page, identifier: string, password: string): Promise<void> {

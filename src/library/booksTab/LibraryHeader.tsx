@@ -6,6 +6,7 @@ import { FirstRunPrompts } from "@/notifications/firstRun/FirstRunPrompts";
 import { NotificationsPrompt } from "@/notifications/firstRun/NotificationsPrompt";
 import { UpdateBanner } from "@/shell/UpdateBanner";
 import { BooksGoalLine } from "@/stats/BooksGoalLine";
+import { useKeptYear } from "@/stats/keptYear";
 import { LoadingOrError } from "@/ui/LoadingOrError";
 import { SearchField } from "@/ui/SearchField";
 import { Spacing } from "@/ui/theme";
@@ -49,6 +50,7 @@ export function LibraryHeader({
   const { t } = useTranslation();
   const { search } = place;
   const { shown, counts } = library;
+  const myYear = useKeptYear(readerId, library.myYear);
 
   return (
     <View style={styles.header}>
@@ -76,9 +78,9 @@ export function LibraryHeader({
       </View>
       <UpdateBanner />
       <NotificationsPrompt />
-      <FirstRunPrompts key={readerId} />
+      <FirstRunPrompts key={readerId} readerId={readerId} />
       {library.hasAnswered && <ThumbsToStarsPrompt readerId={readerId} />}
-      {library.myYear && <BooksGoalLine stats={library.myYear} />}
+      {myYear && <BooksGoalLine stats={myYear} />}
       <BooksActions
         place={place.place}
         filters={place.filters}

@@ -14,8 +14,8 @@ function showClubsTab(view: "mine" | "people" | "directory") {
  * Leads a reader through the first steps: the welcome, then what is new, and a card that offers to read
  * together. Each ends for good once it is answered, on all their devices.
  */
-export function FirstRunPrompts() {
-  const firstRun = useFirstRun();
+export function FirstRunPrompts({ readerId }: { readerId: string }) {
+  const firstRun = useFirstRun(readerId);
   const { welcome, card, cardDismissal, release } = firstRun;
   const page = useOwnPage();
 

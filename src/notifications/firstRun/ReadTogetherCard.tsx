@@ -2,6 +2,7 @@ import X from "lucide-react-native/icons/x";
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
+import { cutText } from "@/backend/text";
 import { Button } from "@/ui/Button";
 import { ButtonRow } from "@/ui/ButtonRow";
 import { Card } from "@/ui/Card";
@@ -12,6 +13,8 @@ import { ThemedText } from "@/ui/ThemedText";
 import { useTheme } from "@/ui/useTheme";
 
 import type { ReadTogetherCardModel } from "./welcomeRules";
+
+const TITLE_LIMIT = 70;
 
 interface ReadTogetherCardProps {
   card: ReadTogetherCardModel;
@@ -41,9 +44,9 @@ export function ReadTogetherCard({
       <View style={styles.top}>
         <TwoSpines />
         <View style={styles.texts}>
-          <ThemedText type="smallBold" numberOfLines={3}>
+          <ThemedText type="smallBold">
             {isRaft
-              ? t("welcome.card.raftTitle", { title: card.book.title })
+              ? t("welcome.card.raftTitle", { title: shorten(card.book.title) })
               : t("welcome.card.findTitle")}
           </ThemedText>
           <ThemedText type="small" themeColor="textSecondary">
@@ -91,6 +94,12 @@ export function ReadTogetherCard({
   );
 }
 
+/** Of a long title the start is enough: what is asked has to stay in view. */
+function shorten(title: string): string {
+  const start = cutText(title, TITLE_LIMIT);
+  return start === title ? title : `${start.trimEnd()}…`;
+}
+
 /** Two books that lean on each other. */
 function TwoSpines() {
   const { accent, textSecondary } = useTheme();
@@ -103,7 +112,7 @@ function TwoSpines() {
 }
 
 const styles = StyleSheet.create({
-  top: { flexDirection: "row", alignItems: "flex-start", gap: Spacing.three },
+  top: { flexDirection: "row", alignItems: "flex-start", gap: Spacing.two },
   texts: { flex: 1, gap: Spacing.half },
   // The icon, not its touch area, stands in the corner.
   close: { margin: -Spacing.two, marginLeft: -Spacing.three },

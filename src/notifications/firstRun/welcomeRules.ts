@@ -1,3 +1,5 @@
+import { isRecord } from "@/backend/readers";
+
 import type { WelcomeState } from "./welcomeState";
 
 /** In the order in which the welcome offers them. */
@@ -47,4 +49,14 @@ export function needsCurrentBook(state: WelcomeState | null): boolean {
 
 function mayOfferCard(state: WelcomeState | null): state is WelcomeState {
   return state !== null && state.welcomeSeen && !state.cardDismissed && !state.hasSharedRead;
+}
+
+/** Reads a card that was kept on this device. */
+export function parseReadTogetherCard(stored: unknown): ReadTogetherCardModel | null {
+  if (!isRecord(stored)) return null;
+  if (stored.kind === "find") return { kind: "find" };
+  if (stored.kind !== "raft" || !isRecord(stored.book)) return null;
+  const { workId, title } = stored.book;
+  if (typeof workId !== "string" || typeof title !== "string") return null;
+  return { kind: "raft", book: { workId, title } };
 }

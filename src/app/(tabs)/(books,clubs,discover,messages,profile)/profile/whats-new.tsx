@@ -1,1 +1,1 @@
-export { UnfinishedScreen as default } from "@/shell/UnfinishedScreen";
+export { WhatsNewScreen as default } from "@/notifications/whatsNew/WhatsNewScreen";

@@ -1,0 +1,51 @@
+import { useEffect, useState } from "react";
+
+import { isRecord } from "@/backend/readers";
+import { createSetting } from "@/backend/store";
+
+import { addSignOutTask } from "./signOut";
+
+interface LastAnswer<Value> {
+  readerId: string;
+  value: Value;
+}
+
+/**
+ * For what stands above a page's content but is read later than that: coming in then, it would push all
+ * else down. The hook gives what was read, and until then what this reader last had on this device.
+ * `read` is undefined until there is an answer, and null where it has nothing to show.
+ */
+export function createLastAnswer<Value>(key: string, parse: (stored: unknown) => Value | null) {
+  const lastAnswer = createSetting<LastAnswer<Value> | null>(
+    key,
+    (text) => parseAnswer(text, parse),
+    null,
+  );
+  // The next reader on this phone must not see it.
+  addSignOutTask(() => Promise.resolve(lastAnswer.set(null)));
+
+  return function useLastAnswer(readerId: string, read: Value | null | undefined): Value | null {
+    const [last] = useState(lastAnswer.get);
+    useEffect(() => {
+      if (read !== undefined) lastAnswer.set(read && { readerId, value: read });
+    }, [readerId, read]);
+
+    if (read !== undefined) return read;
+    return last?.readerId === readerId ? last.value : null;
+  };
+}
+
+function parseAnswer<Value>(
+  text: string,
+  parse: (stored: unknown) => Value | null,
+): LastAnswer<Value> | null {
+  let answer: unknown;
+  try {
+    answer = JSON.parse(text);
+  } catch {
+    return null;
+  }
+  if (!isRecord(answer) || typeof answer.readerId !== "string") return null;
+  const value = parse(answer.value);
+  return value && { readerId: answer.readerId, value };
+}
