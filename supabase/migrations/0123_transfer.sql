@@ -615,16 +615,19 @@ begin
   where change.import_id = p_import_id and change.table_name = 'book_notes'
     and own.id = (change.row_key ->> 'id')::uuid and to_jsonb(own) @> change.stored;
 
+  -- Stars stay, also those that the reader gave since to a review of which the import brought the text.
   update public.reviews as own
   set body = null, has_spoilers = false
   from private.import_changes as change
-  where change.import_id = p_import_id and change.table_name = 'review_texts'
-    and own.id = (change.row_key ->> 'id')::uuid and to_jsonb(own) @> change.stored;
+  where change.import_id = p_import_id and change.table_name in ('reviews', 'review_texts')
+    and own.id = (change.row_key ->> 'id')::uuid
+    and own.body = change.stored ->> 'body'
+    and own.has_spoilers = (change.stored ->> 'has_spoilers')::boolean;
 
   delete from public.reviews as own
   using private.import_changes as change
-  where change.import_id = p_import_id and change.table_name = 'reviews'
-    and own.id = (change.row_key ->> 'id')::uuid and to_jsonb(own) @> change.stored;
+  where change.import_id = p_import_id and change.table_name in ('reviews', 'review_texts')
+    and own.id = (change.row_key ->> 'id')::uuid and num_nonnulls(own.stars, own.body) = 0;
 
   delete from private.imported_ratings as own
   using private.import_changes as change
@@ -654,7 +657,8 @@ begin
     and not exists (select from private.reading_sessions where reading_id = own.id)
     and not exists (select from public.book_notes where reading_id = own.id);
 
-  -- The import wrote a status only where the reader had none, but for a read of its own that stays.
+  -- The import wrote a status only where the reader had none. It stays with a read that stays or that
+  -- was added since.
   delete from public.user_books as own
   using private.import_changes as change
   where change.import_id = p_import_id and change.table_name = 'user_books'
@@ -663,10 +667,8 @@ begin
     and to_jsonb(own) @> change.stored
     and not exists (
       select from public.readings
-      join private.import_changes as kept
-        on kept.table_name = 'readings' and kept.row_key = jsonb_build_object('id', readings.id)
       where readings.user_id = own.user_id and readings.work_id = own.work_id
-        and kept.import_id = p_import_id
+        and readings.created_at >= own.updated_at
     );
 
   -- What stays was never news, and isn't now.
@@ -731,7 +733,8 @@ to authenticated;
 -- Matching
 
 -- The book that a row of a file means: the one with its ISBN, else the only one with its title and its
--- author's last name. Titles come with their series in parentheses, and often with the subtitle.
+-- author's last name, or the only one with its title when neither has an author. Titles come with their
+-- series in parentheses, and often with the subtitle.
 create function private.find_imported_book(p_user_id uuid, p_row public.library_import_rows)
 returns table (work_id uuid, edition_id uuid)
 language plpgsql
@@ -760,7 +763,7 @@ begin
   order by status = 'verified' desc, id
   limit 1;
 
-  if found or bare_title = '' or last_name is null then
+  if found or bare_title = '' then
     return;
   end if;
 
@@ -769,7 +772,10 @@ begin
   from private.work_search as known
   where known.title collate "C" in (bare_title, main_title)
     and starts_with(known.words || ' ', bare_title || ' ')
-    and strpos(known.words || ' ', last_name || ' ') > 0
+    and case
+      when last_name is null then known.words = bare_title
+      else strpos(known.words || ' ', last_name || ' ') > 0
+    end
   having count(*) = 1;
 end;
 $$;
@@ -883,12 +889,24 @@ set search_path = ''
 as $$
 declare
   held public.library_imports;
+  book public.library_import_rows;
 begin
+  select * into book from public.library_import_rows where id = p_row_id;
   held := private.hold_import(
     p_user_id,
-    (select import_id from public.library_import_rows where id = p_row_id),
+    book.import_id,
     variadic case when p_is_choice then '{reviewing,completed}' else '{matching,reviewing,completed}' end::text[]
   );
+
+  -- Where nobody knows the whole title, the catalog may have the book without the subtitle.
+  if p_status = 'not_found' and strpos(book.title, ':') > 0 then
+    book.title := split_part(book.title, ':', 1);
+    select found.work_id, found.edition_id, 'matched'
+    into p_work_id, p_edition_id, p_status
+    from private.find_imported_book(p_user_id, book) as found
+    where found.work_id is not null;
+    p_status := coalesce(p_status, 'not_found');
+  end if;
 
   update public.library_import_rows
   set

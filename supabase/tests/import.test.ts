@@ -184,7 +184,11 @@ test("what the reader has stays, what is missing is added, and undoing leaves wh
       { ...told, shelf: "read", reads: on("2020-05-01", "2012-01-01"), readCount: 2 },
     ],
     ["Rated Here (The Quills, #1)", "Zoe   Quill", { ...told, shelf: "read", notes: "Attic" }],
-    ["Read Twice", "Z. Quill", { shelf: "read", reads: on("2019-02-03"), readCount: 3 }],
+    [
+      "Read Twice",
+      "Z. Quill",
+      { shelf: "read", reads: on("2019-02-03"), readCount: 3, review: "Again." },
+    ],
     [
       "Going On",
       "Zoe Quill Jr.",
@@ -203,7 +207,7 @@ test("what the reader has stays, what is missing is added, and undoing leaves wh
       didNotFinish: 1,
       saved: 2,
       owned: 2,
-      reviews: 2,
+      reviews: 3,
       notes: 1,
     },
     alreadyInLibrary: 1,
@@ -223,7 +227,11 @@ test("what the reader has stays, what is missing is added, and undoing leaves wh
       notes: ["Attic"],
       rating: "4.50",
     },
-    "Read Twice": { status: "finished", reads: ["2019-02-03", "finished", "finished"] },
+    "Read Twice": {
+      status: "finished",
+      reads: ["2019-02-03", "finished", "finished"],
+      review: [null, "Again."],
+    },
     "Going On": { status: "reading", reads: ["open"] },
     "Given Up": { status: "did_not_finish", reads: ["2018-01-01", "stopped 2019-01-01"] },
     Wanted: { saved: true },
@@ -237,6 +245,7 @@ test("what the reader has stays, what is missing is added, and undoing leaves wh
     p_page: 9,
   });
   await reader.client.from("book_notes").update({ body: "Cellar" }).eq("user_id", reader.id);
+  await reader.client.from("reviews").update({ stars: 3 }).eq("work_id", ids["Read Twice"]);
   await undoImport(id);
   // A repeat after a lost answer.
   await undoImport(id);
@@ -244,7 +253,25 @@ test("what the reader has stays, what is missing is added, and undoing leaves wh
     ...before,
     "Rated Here": { ...before["Rated Here"], notes: ["Cellar"] },
     "Going On": added["Going On"],
+    "Read Twice": { review: [3, null] },
   });
+});
+
+test("a book is found without its subtitle, and without an author when it has none", async () => {
+  await addSignedIn();
+  const { id: work_id } = await addWork({ title: "Plain" });
+  const author = await insert("authors", { name: "Ines Umber" });
+  await insert("work_authors", { work_id, author_id: author.id, position: 1 });
+  await addWork({ title: "Unsigned" });
+  const id = await matchAll(
+    makeRows(
+      ["Plain: How It Began", "Ines Umber"],
+      ["Plain: How It Began", "Somebody Else"],
+      ["Unsigned", null],
+      ["Plain", null],
+    ),
+  );
+  expect(await getImportSummary(id)).toMatchObject({ matched: 2, notFound: 2 });
 });
 
 test("reviews may be kept as notes, however long, or left out", async () => {

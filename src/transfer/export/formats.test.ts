@@ -135,10 +135,10 @@ test("cells are written as the other services write them", () => {
   expect(exportFileName("full", "2026-01-02")).toBe("quillmere-export-2026-01-02.json");
 });
 
-test("the full export holds every area just as it came", () => {
+test("the full export holds every area just as it came", async () => {
   const profile = { username: "ada", bio: null };
-  const reads = [{ z: 1, a: { b: [3.5] } }, null, ["odd"], { workId }];
-  const text = buildFullExport({ profile: [profile], reads }, "2026-01-02T03:04:05.678Z");
+  const reads = [{ z: 1, a: { b: [3.5], c: "x\ny" } }, null, ["odd"], { workId }];
+  const text = await buildFullExport({ profile: [profile], reads }, "2026-01-02T03:04:05.678Z");
   expect(text.split("\n").slice(0, 8)).toEqual([
     "{",
     '  "schemaVersion": 1,',
@@ -150,11 +150,14 @@ test("the full export holds every area just as it came", () => {
     "  },",
   ]);
   const document = JSON.parse(text) as Record<string, unknown>;
+  expect(text).toBe(JSON.stringify(document, null, 2));
   expect(Object.keys(document).join()).toBe(
     "schemaVersion,app,exportedAt,profile,books,library,reads,progress,sessions,reviews," +
       "reviewReplies,notes,copies,saved,favorites,showcase,goals,importedRatings,oldAnswers," +
       "memberships,lists",
   );
-  expect(JSON.stringify(document.reads)).toBe('[{"z":1,"a":{"b":[3.5]}},{"workId":"emma"}]');
-  expect(JSON.parse(buildFullExport({}, ""))).toMatchObject({ profile: null, lists: [] });
+  expect(JSON.stringify(document.reads)).toBe(
+    '[{"z":1,"a":{"b":[3.5],"c":"x\\ny"}},{"workId":"emma"}]',
+  );
+  expect(JSON.parse(await buildFullExport({}, ""))).toMatchObject({ profile: null, lists: [] });
 });

@@ -50,7 +50,7 @@ async function makeFile(kind: ExportKind, onProgress: (rowCount: number) => void
   const gathered = await gatherExport(isFull ? EXPORT_AREAS : GOODREADS_AREAS, onProgress);
   const fileName = exportFileName(kind, todayIsoDay());
   const text = isFull
-    ? buildFullExport(gathered, new Date().toISOString())
+    ? await buildFullExport(gathered, new Date().toISOString())
     : toCsv(goodreadsRows(gathered));
   await shareTextFile(fileName, text, isFull ? "application/json" : "text/csv");
   return fileName;

@@ -1,5 +1,6 @@
 import type { IsoDay } from "@/ui/days";
 
+import { runWithPauses } from "../runWithPauses";
 import { openCsv } from "./csv";
 import { addRow, type FileRows } from "./fileRows";
 import { isGoodreadsHeader, openGoodreads } from "./goodreads";
@@ -35,24 +36,13 @@ export function parseImportFile(
   }
 }
 
-/** About one frame of the screen. */
-const WORK_MS = 12;
-
-/** The same, with pauses in which the page can move: a phone may read a large file for seconds. */
-export async function readImportFile(
+/** The same, while the page can move: a phone may read a large file for seconds. */
+export function readImportFile(
   text: string,
   source: ImportSource,
   today: IsoDay,
 ): Promise<ImportFileResult> {
-  const steps = readInSteps(text, source, today);
-  let pausedAt = performance.now();
-  for (;;) {
-    const step = steps.next();
-    if (step.done) return step.value;
-    if (performance.now() - pausedAt < WORK_MS) continue;
-    await new Promise((resolve) => setTimeout(resolve));
-    pausedAt = performance.now();
-  }
+  return runWithPauses(readInSteps(text, source, today));
 }
 
 const ROWS_IN_STEP = 10;

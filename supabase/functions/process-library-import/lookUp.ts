@@ -36,6 +36,12 @@ interface Candidate {
   pageCount: number | null;
 }
 
+interface Hit {
+  /** Without and with the subtitle, as they are compared. */
+  titles: string[];
+  book: Candidate;
+}
+
 const MOST_CANDIDATES = 5;
 const SEARCH_FIELDS =
   "key,title,subtitle,author_name,first_publish_year,edition_count,cover_i,number_of_pages_median";
@@ -71,33 +77,30 @@ async function findBook(context: Context, row: UnmatchedRow): Promise<Found> {
   if (edition) return { status: "matched", ...(await saveBook(context, edition)) };
 
   const title = bareTitle(row.title);
+  let similar: Candidate[] = [];
   for (const text of new Set([title, mainTitle(title)])) {
-    const found = await searchWorks(context, text, row.author);
-    if (found) return found;
+    const hits = await searchWorks(context, text, row.author);
+    const same = hits.filter(({ titles }) => titles.includes(foldWords(text)));
+    const clear = lastNameOf(row.author ?? "") && pickClear(same.map(({ book }) => book));
+    const work = clear && (await importWork(context, clear.olWorkId));
+    if (work) return { status: "matched", ...work };
+
+    similar = [...same.map(({ book }) => book), ...similar, ...hits.map(({ book }) => book)];
+    if (same.length > 0) break;
   }
-  return { status: "not_found" };
+  if (similar.length === 0) return { status: "not_found" };
+  const candidates = [...new Map(similar.map((book) => [book.olWorkId, book])).values()];
+  return { status: "needs_review", candidates: candidates.slice(0, MOST_CANDIDATES) };
 }
 
-async function searchWorks(
-  context: Context,
-  title: string,
-  author: string | null,
-): Promise<Found | null> {
-  const [words, lastName] = [foldWords(title), lastNameOf(author ?? "")];
-  if (!words) return null;
+/** The works that the words find, as far as they have the author. */
+async function searchWorks(context: Context, title: string, author: string | null): Promise<Hit[]> {
+  if (!foldWords(title)) return [];
+  const lastName = lastNameOf(author ?? "");
   const reply = await askOpenLibrary(context, searchPath(`${title} ${lastName}`, 20));
-  const hits = listOf(recordOf(reply).docs, (doc) => toHit(context, doc)).filter(({ book }) =>
+  return listOf(recordOf(reply).docs, (doc) => toHit(context, doc)).filter(({ book }) =>
     book.authors.some((name) => ` ${foldWords(name)} `.includes(lastName && ` ${lastName} `)),
   );
-  if (hits.length === 0) return null;
-
-  const same = hits.filter(({ titles }) => titles.includes(words));
-  const clear = lastName && pickClear(same.map(({ book }) => book));
-  const work = clear && (await importWork(context, clear.olWorkId));
-  if (work) return { status: "matched", ...work };
-
-  const candidates = [...new Set([...same, ...hits])].map(({ book }) => book);
-  return { status: "needs_review", candidates: candidates.slice(0, MOST_CANDIDATES) };
 }
 
 /** Beside a book that everybody reads, Open Library often has stray records with an edition or two. */
@@ -113,7 +116,7 @@ function searchPath(text: string, most: number): string {
   return `/search.json?q=${encodeURIComponent(words)}&fields=${SEARCH_FIELDS}&limit=${most}`;
 }
 
-function toHit(context: Context, doc: unknown): { titles: string[]; book: Candidate } | null {
+function toHit(context: Context, doc: unknown): Hit | null {
   const record = recordOf(doc);
   const [olWorkId, title] = [idOf(record.key, "W"), textOf(record.title)];
   if (!olWorkId || !title) return null;

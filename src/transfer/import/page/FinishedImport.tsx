@@ -1,10 +1,11 @@
 import { useTranslation } from "react-i18next";
-import { View } from "react-native";
+import { StyleSheet, View } from "react-native";
 
 import { showTabStart } from "@/shell/navigation";
 import { Button } from "@/ui/Button";
 import { formatDate } from "@/ui/days";
 import { useCounted, useFormatLocale } from "@/ui/formatLocale";
+import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 
 import { EndImport } from "./EndImport";
@@ -27,7 +28,7 @@ export function FinishedImport({ current, isAdding, onEnd }: FinishedImportProps
 
   return (
     <FilledCard isFestive>
-      <View>
+      <View style={styles.text}>
         <PartHeading>{t("imports.done.title")}</PartHeading>
         <ThemedText>{t("imports.done.added", counted(summary.applied))}</ThemedText>
         {summary.failed > 0 && (
@@ -49,3 +50,7 @@ export function FinishedImport({ current, isAdding, onEnd }: FinishedImportProps
     </FilledCard>
   );
 }
+
+const styles = StyleSheet.create({
+  text: { paddingBottom: Spacing.two },
+});
