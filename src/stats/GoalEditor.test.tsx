@@ -51,7 +51,10 @@ test("two quick presses send one goal, and a refused one stays in the field", as
   expect(field.props.value).toBe("007");
   expect(onSaved).not.toHaveBeenCalled();
 
+  // Until the page has read the year again, nothing else can be done.
+  onSaved.mockReturnValueOnce(new Promise(() => {}));
   await act(async () => void fireEvent.press(screen.getByText("Remove goal")));
   expect(clearReadingGoal).toHaveBeenCalledWith(2025);
-  expect(onSaved).toHaveBeenCalled();
+  await submit();
+  expect(save).toHaveBeenCalledTimes(1);
 });

@@ -23,8 +23,8 @@ interface GoalEditorProps {
   /** The year's present goal. */
   goal: number | null;
   suggestions: readonly GoalSuggestion[];
-  /** After the goal was saved or removed. */
-  onSaved: () => void;
+  /** After the goal was saved or removed. The editor stays busy until this is done. */
+  onSaved: () => Promise<void>;
   onCancel: () => void;
 }
 
@@ -32,13 +32,13 @@ interface GoalEditorProps {
 export function GoalEditor({ year, goal, suggestions, onSaved, onCancel }: GoalEditorProps) {
   const { t } = useTranslation();
   const [text, setText] = useState(goal ? String(goal) : "");
-  const change = useAction((send: () => Promise<void>) => send());
+  const change = useAction(async (send: () => Promise<void>) => {
+    await send();
+    await onSaved();
+  });
 
-  async function run(send: () => Promise<void>) {
-    if (await change.run(send)) onSaved();
-  }
   const save = () =>
-    run(async () => {
+    change.run(async () => {
       const typed = parseGoalInput(text);
       if (typed === null) throw new Error(t("stats.goal.invalid", { max: READING_GOAL_MAX }));
       await setReadingGoal(year, typed);
@@ -85,7 +85,7 @@ export function GoalEditor({ year, goal, suggestions, onSaved, onCancel }: GoalE
             variant="secondary"
             label={t("stats.goal.remove")}
             disabled={change.isBusy}
-            onPress={() => void run(() => clearReadingGoal(year))}
+            onPress={() => void change.run(() => clearReadingGoal(year))}
           />
         )}
         <Button

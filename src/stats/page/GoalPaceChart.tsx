@@ -1,6 +1,6 @@
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
-import Svg, { Circle, Line, Polyline, Text as SvgText } from "react-native-svg";
+import Svg, { Circle, Line, Polygon, Polyline, Text as SvgText } from "react-native-svg";
 
 import { formatDate } from "@/ui/days";
 import { useColorScheme } from "@/ui/displayPreferences";
@@ -19,6 +19,7 @@ import {
   getYearShare,
 } from "../goalPace";
 import type { ReadingStats } from "../records";
+import { columns } from "./columns";
 import { YearOnlyNote } from "./YearOnlyNote";
 
 const HEIGHT = 128;
@@ -48,7 +49,7 @@ export function GoalPaceChart({ stats }: { stats: ReadingStats }) {
     : t("stats.goal.progress", { finished, count: goal });
 
   return (
-    <ThemedView type="backgroundElement" style={styles.card}>
+    <ThemedView type="backgroundElement" style={[columns.half, styles.card]}>
       <ThemedText type="smallBold" role="heading">
         {title}
       </ThemedText>
@@ -117,6 +118,7 @@ function PaceLines({ goal, year, points, todayShare }: PaceLinesProps) {
   const x = (share: number) => MARGIN.left + share * plotWidth;
   const y = (books: number) => BASE - ((BASE - MARGIN.top) * books) / most;
 
+  const way = points.map(({ share, books }) => `${x(share)},${y(books)}`).join(" ");
   const across = { x1: x(0), x2: x(1) };
   const label = { fill: textSecondary, fontSize: FONT_SIZE, fontFamily: BODY_FONT };
   const mark = { stroke: backgroundElement, strokeWidth: 2 };
@@ -128,6 +130,7 @@ function PaceLines({ goal, year, points, todayShare }: PaceLinesProps) {
     <View onLayout={onLayout} style={styles.chart}>
       {plotWidth > 0 && (
         <Svg width={width} height={HEIGHT}>
+          <Polygon points={`${way} ${x(latest.share)},${BASE}`} fill={accent} fillOpacity={0.14} />
           <Line {...across} y1={BASE} y2={BASE} stroke={outline} />
           <Line {...across} y1={y(goal)} y2={y(goal)} stroke={outline} />
           {scale.map((books) => (
@@ -137,7 +140,7 @@ function PaceLines({ goal, year, points, todayShare }: PaceLinesProps) {
           ))}
           <Line {...across} y1={BASE} y2={y(goal)} stroke={textSecondary} {...EVEN_PACE_LINE} />
           <Polyline
-            points={points.map(({ share, books }) => `${x(share)},${y(books)}`).join(" ")}
+            points={way}
             fill="none"
             stroke={accent}
             strokeWidth={2}
@@ -171,7 +174,12 @@ function PaceLines({ goal, year, points, todayShare }: PaceLinesProps) {
 }
 
 const styles = StyleSheet.create({
-  card: { padding: Spacing.three, gap: Spacing.two, borderRadius: Spacing.three },
+  card: {
+    alignSelf: "flex-start",
+    padding: Spacing.three,
+    gap: Spacing.two,
+    borderRadius: Spacing.three,
+  },
   legend: { flexDirection: "row", flexWrap: "wrap", columnGap: Spacing.three },
   legendItem: { flexDirection: "row", alignItems: "center", gap: Spacing.two },
   chart: { height: HEIGHT },

@@ -10,6 +10,7 @@ import { ThemedText } from "@/ui/ThemedText";
 import type { LifetimeStats } from "../records";
 import { getLifetimeStats } from "../stats";
 import { getRepeatAuthors } from "../yearBooks";
+import { columns } from "./columns";
 import { FigureRow } from "./FigureRow";
 import { RankedList, useGenreRows } from "./RankedList";
 import { PagesNote, TotalsCard, usePageFigures } from "./TotalsCard";
@@ -30,6 +31,10 @@ function Lifetime({ life }: { life: LifetimeStats }) {
   const counted = useCounted();
   const figures = usePageFigures(life);
   const genres = useGenreRows(life.topGenres);
+  const authors = getRepeatAuthors(life.topAuthors).map(({ name, books }) => ({
+    label: name,
+    books,
+  }));
   if (life.booksFinished === 0) {
     return <ThemedText themeColor="textSecondary">{t("stats.allTime.empty")}</ThemedText>;
   }
@@ -56,11 +61,20 @@ function Lifetime({ life }: { life: LifetimeStats }) {
         )}
         <PagesNote count={life.booksWithoutPages} />
       </View>
-      <RankedList title={t("stats.genres.title")} rows={genres} />
-      <RankedList
-        title={t("stats.authors.title")}
-        rows={getRepeatAuthors(life.topAuthors).map(({ name, books }) => ({ label: name, books }))}
-      />
+      {genres.length + authors.length > 0 && (
+        <View style={columns.row}>
+          {genres.length > 0 && (
+            <View style={columns.half}>
+              <RankedList title={t("stats.genres.title")} rows={genres} />
+            </View>
+          )}
+          {authors.length > 0 && (
+            <View style={columns.half}>
+              <RankedList title={t("stats.authors.title")} rows={authors} />
+            </View>
+          )}
+        </View>
+      )}
       {life.rereads + life.booksStopped > 0 && (
         <View>
           {life.rereads > 0 && (

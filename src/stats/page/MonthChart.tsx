@@ -12,6 +12,7 @@ import { ViewTabs } from "@/ui/ViewTabs";
 import { getMonthTiming, monthBarShares } from "../goalPace";
 import type { ReadingStats, StatsMonth, YearBook } from "../records";
 import { getMonthBooks, hasReliablePageTotal } from "../yearBooks";
+import { columns } from "./columns";
 import type { ShowBooks } from "./YearBooksSheet";
 import { YearOnlyNote } from "./YearOnlyNote";
 
@@ -60,7 +61,7 @@ export function MonthChart({ stats, books, onShowBooks }: MonthChartProps) {
   const selectedMonth = months.find(({ month }) => month === selected);
   const hint = getHint(Boolean(books), measure);
   return (
-    <View style={styles.section}>
+    <View style={[columns.half, styles.section]}>
       <ThemedText type="smallBold" role="heading">
         {t(measure === "books" ? "stats.months.title" : "stats.months.titlePages")}
       </ThemedText>

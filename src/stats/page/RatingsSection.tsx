@@ -8,6 +8,7 @@ import { ThemedText } from "@/ui/ThemedText";
 
 import type { YearBook } from "../records";
 import { getRatingSummary } from "../yearBooks";
+import { columns } from "./columns";
 import { RankedList } from "./RankedList";
 
 /** How the reader rated what they finished. */
@@ -26,7 +27,7 @@ export function RatingsSection({ books }: { books: readonly YearBook[] }) {
     books: count,
   }));
   return (
-    <View style={styles.section}>
+    <View style={[columns.half, styles.section]}>
       <ThemedText type="smallBold" role="heading">
         {t("stats.ratings.title")}
       </ThemedText>

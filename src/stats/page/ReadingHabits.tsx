@@ -12,6 +12,7 @@ import { useTheme } from "@/ui/useTheme";
 
 import { getWeekStart } from "../goalPace";
 import { RECENT_WEEKS, type ReadingStats } from "../records";
+import { columns } from "./columns";
 import { StatTiles } from "./StatTiles";
 import { TextLink } from "./TextLink";
 
@@ -44,8 +45,10 @@ export function ReadingHabits({ stats, isCurrentYear }: ReadingHabitsProps) {
       <ThemedText type="smallBold" role="heading">
         {t("stats.habits.title")}
       </ThemedText>
-      {hasStreak && <StreakCard stats={stats} />}
-      <StatTiles tiles={tiles} />
+      <View style={[columns.row, styles.cards]}>
+        {hasStreak && <StreakCard stats={stats} />}
+        <StatTiles tiles={tiles} />
+      </View>
     </View>
   );
 }
@@ -58,7 +61,7 @@ function StreakCard({ stats }: { stats: ReadingStats }) {
   const readWeeks = recentWeeks.filter(Boolean).length;
 
   return (
-    <ThemedView type="backgroundElement" style={styles.card}>
+    <ThemedView type="backgroundElement" style={[columns.half, styles.card]}>
       <ThemedText style={styles.streak}>
         {weeklyStreak > 0
           ? t("stats.habits.streak", counted(weeklyStreak))
@@ -119,7 +122,13 @@ function StreakHelp() {
 
 const styles = StyleSheet.create({
   section: { gap: Spacing.two },
-  card: { padding: Spacing.three, gap: Spacing.two, borderRadius: Spacing.three },
+  cards: { rowGap: Spacing.two },
+  card: {
+    justifyContent: "space-between",
+    padding: Spacing.three,
+    gap: Spacing.two,
+    borderRadius: Spacing.three,
+  },
   streak: { fontSize: 20, lineHeight: 28, fontWeight: 600 },
   // Further apart the weeks wouldn't read as one row.
   strip: { maxWidth: 420, gap: Spacing.one },

@@ -83,6 +83,22 @@ test("the page does without what can't be read, and a failed year can be tried a
   await screen.findByText(`Finished in ${thisYear - 1}`);
 });
 
+test("after a start without a connection, trying again brings the whole page", async () => {
+  const ada = await addReader();
+  await finishBook(ada, "Emma", thisYear);
+  await signInAs(ada);
+  meddle(
+    (request) => request.includes("/rpc/"),
+    () => Promise.reject(new TypeError("Lost")),
+  );
+  render(<ReadingStatsView />);
+  await screen.findByRole("alert");
+
+  jest.restoreAllMocks();
+  press("Try again");
+  await screen.findByText(`Finished in ${thisYear}`);
+});
+
 test("a goal can be set at once for a reader who came for that, and shows", async () => {
   await signInAs(await addReader());
   render(<ReadingStatsView shouldOpenGoalEditor />);

@@ -30,10 +30,10 @@ export function ReadingStatsView({
   const [chosenYear, setChosenYear] = useState<number>();
   const [isAllTime, setIsAllTime] = useState(false);
   const [sheet, setSheet] = useState<BooksSheetContent | null>(null);
-  const { shown, isSwitching, isHidden, error, reload } = useReadingYear(userId, chosenYear);
+  const { shown, isSwitching, isHidden, error, reload, retry } = useReadingYear(userId, chosenYear);
 
   if (isHidden) return <EmptyNote>{t("stats.hidden", { username })}</EmptyNote>;
-  if (!shown) return <LoadingOrError error={error} onRetry={reload} />;
+  if (!shown) return <LoadingOrError error={error} onRetry={retry} />;
 
   const year = isSwitching && chosenYear ? chosenYear : shown.stats.year;
   function choose(choice: number | "all") {
@@ -54,7 +54,7 @@ export function ReadingStatsView({
         />
       </View>
       {isAllTime && <LifetimeView userId={userId} />}
-      {!isAllTime && error && <LoadingOrError error={error} onRetry={reload} />}
+      {!isAllTime && error && <LoadingOrError error={error} onRetry={retry} />}
       {!isAllTime && !(error && isSwitching) && (
         <View aria-busy={isSwitching} style={isSwitching && styles.dimmed}>
           <YearSections

@@ -4,6 +4,8 @@ import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 import { ThemedView } from "@/ui/ThemedView";
 
+import { columns } from "./columns";
+
 export interface StatTile {
   /** Unique among the tiles. */
   label: string;
@@ -14,7 +16,7 @@ export interface StatTile {
 /** Figures beside each other, as many to a line as fit. */
 export function StatTiles({ tiles }: { tiles: readonly StatTile[] }) {
   return (
-    <View style={styles.tiles}>
+    <View style={[columns.half, styles.tiles]}>
       {tiles.map(({ label, value, detail }) => (
         <ThemedView
           key={label}
@@ -40,7 +42,7 @@ export function StatTiles({ tiles }: { tiles: readonly StatTile[] }) {
 }
 
 const styles = StyleSheet.create({
-  tiles: { flexDirection: "row", flexWrap: "wrap", gap: Spacing.two },
+  tiles: { flexDirection: "row", flexWrap: "wrap", alignContent: "stretch", gap: Spacing.two },
   tile: { flexGrow: 1, flexBasis: 140, padding: Spacing.three, borderRadius: Spacing.three },
   value: { fontSize: 22, lineHeight: 30, fontWeight: 600 },
 });

@@ -7,6 +7,7 @@ import { Spacing } from "@/ui/theme";
 
 import { GoalEditor, type GoalSuggestion } from "../GoalEditor";
 import { READING_GOAL_MAX, type ReadingStats } from "../records";
+import { columns } from "./columns";
 import { YearSummary } from "./YearSummary";
 
 interface SummarySectionProps {
@@ -36,7 +37,7 @@ export function SummarySection({
   }
 
   return (
-    <View style={styles.section}>
+    <View style={[columns.half, styles.section]}>
       <YearSummary
         stats={stats}
         earlier={earlier}

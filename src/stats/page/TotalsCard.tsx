@@ -71,8 +71,9 @@ export function PagesNote({ count }: { count: number }) {
 }
 
 const styles = StyleSheet.create({
-  card: { padding: Spacing.three, gap: Spacing.three, borderRadius: Spacing.three },
-  top: { flexDirection: "row", alignItems: "center", gap: Spacing.three },
+  // As high as the chart that may stand beside it.
+  card: { flexGrow: 1, padding: Spacing.three, gap: Spacing.three, borderRadius: Spacing.three },
+  top: { flexGrow: 1, flexDirection: "row", alignItems: "center", gap: Spacing.three },
   figures: {
     flexDirection: "row",
     gap: Spacing.three,

@@ -8,6 +8,7 @@ import { ThemedText } from "@/ui/ThemedText";
 
 import type { ReadingStats, YearBook } from "../records";
 import { getAuthorBooks, getGenreBooks, getRepeatAuthors, getSharedBooks } from "../yearBooks";
+import { columns } from "./columns";
 import { FinishedCovers, SharedBooks } from "./CoverSections";
 import { GoalPaceChart } from "./GoalPaceChart";
 import { Highlights } from "./Highlights";
@@ -37,26 +38,26 @@ export function YearSections({
   const parts = { stats, books, onShowBooks };
   return (
     <View style={styles.sections}>
-      <SummarySection
-        stats={stats}
-        earlier={earlier}
-        shouldStartEditing={shouldOpenGoalEditor}
-        onSaved={onGoalSaved}
-      />
-      <GoalPaceChart stats={stats} />
+      <View style={columns.row}>
+        <SummarySection
+          stats={stats}
+          earlier={earlier}
+          shouldStartEditing={shouldOpenGoalEditor}
+          onSaved={onGoalSaved}
+        />
+        <GoalPaceChart stats={stats} />
+      </View>
       {books && <FinishedCovers year={stats.year} books={books} onShowBooks={onShowBooks} />}
       <ReadingHabits stats={stats} isCurrentYear={stats.year === new Date().getFullYear()} />
       {stats.booksFinished === 0 ? (
         <EmptyYear stats={stats} />
       ) : (
         <>
-          <MonthChart key={stats.year} {...parts} />
-          {books && <RatingsSection books={books} />}
-          <TopLists {...parts} />
-          <Highlights {...parts} />
-          {together && (
-            <ReadingTogetherSection together={together} books={books} onShowBooks={onShowBooks} />
-          )}
+          <View style={columns.row}>
+            <MonthChart key={stats.year} {...parts} />
+            {books && <RatingsSection books={books} />}
+          </View>
+          <Findings {...parts} together={together} />
         </>
       )}
       {books && myBooks && (
@@ -99,32 +100,44 @@ function EmptyYear({ stats: { year, years, isMe } }: { stats: ReadingStats }) {
   );
 }
 
-type TopListsProps = Pick<ReadingYear, "stats" | "books"> & { onShowBooks: ShowBooks };
+type FindingsProps = Pick<ReadingYear, "stats" | "books" | "together"> & { onShowBooks: ShowBooks };
 
-function TopLists({ stats, books = [], onShowBooks }: TopListsProps) {
+/** What the reader reads most, which books stand out, and what was read with others. */
+function Findings({ stats, books, together, onShowBooks }: FindingsProps) {
   const { t } = useTranslation();
   const genres = useGenreRows(stats.topGenres);
+  const authors = getRepeatAuthors(stats.topAuthors);
   const showing = (title: string, behind: readonly YearBook[]) =>
     behind.length > 0 ? () => onShowBooks({ title, books: behind }) : undefined;
 
   return (
-    <>
-      <RankedList
-        title={t("stats.genres.title")}
-        rows={genres.map(({ slug, ...row }) => ({
-          ...row,
-          onPress: showing(row.label, getGenreBooks(books, slug)),
-        }))}
-      />
-      <RankedList
-        title={t("stats.authors.title")}
-        rows={getRepeatAuthors(stats.topAuthors).map(({ name, books: count }) => ({
-          label: name,
-          books: count,
-          onPress: showing(name, getAuthorBooks(books, name)),
-        }))}
-      />
-    </>
+    <View style={columns.row}>
+      {genres.length + authors.length > 0 && (
+        <View style={[columns.half, styles.sections]}>
+          <RankedList
+            title={t("stats.genres.title")}
+            rows={genres.map(({ slug, ...row }) => ({
+              ...row,
+              onPress: showing(row.label, getGenreBooks(books ?? [], slug)),
+            }))}
+          />
+          <RankedList
+            title={t("stats.authors.title")}
+            rows={authors.map(({ name, books: count }) => ({
+              label: name,
+              books: count,
+              onPress: showing(name, getAuthorBooks(books ?? [], name)),
+            }))}
+          />
+        </View>
+      )}
+      <View style={[columns.half, styles.sections]}>
+        <Highlights stats={stats} books={books} onShowBooks={onShowBooks} />
+        {together && (
+          <ReadingTogetherSection together={together} books={books} onShowBooks={onShowBooks} />
+        )}
+      </View>
+    </View>
   );
 }
 

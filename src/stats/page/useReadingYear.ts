@@ -27,7 +27,9 @@ export interface ReadingYear {
  */
 export function useReadingYear(userId: string | undefined, year: number | undefined) {
   const { t, i18n } = useTranslation();
-  const keys = [userId, year];
+  // On a page that is open at midnight on New Year's Eve, all of it turns to the new year.
+  const askedYear = year ?? new Date().getFullYear();
+  const keys = [userId, askedYear];
   const options = { refresh: i18n.language };
   const stats = useLoad(
     async () => {
@@ -42,13 +44,10 @@ export function useReadingYear(userId: string | undefined, year: number | undefi
   const books = useLoad(() => getYearBooks(userId, year), keys, options);
   const myBooks = useLoad(async () => userId && getYearBooks(undefined, year), keys, options);
   const together = useLoad(() => getReadingTogether(userId, year), keys, options);
-  const earlier = useLoad(
-    () => getReadingStats(userId, (year ?? new Date().getFullYear()) - 1),
-    keys,
-    options,
-  );
+  const earlier = useLoad(() => getReadingStats(userId, askedYear - 1), keys, options);
 
-  const isWhole = [books, myBooks, together, earlier].every(({ isLoading }) => !isLoading);
+  const others = [books, myBooks, together, earlier];
+  const isWhole = others.every(({ isLoading }) => !isLoading);
   const hasWaited = useDebounced(stats.data, PATIENCE_MS) === stats.data;
   const isReady = Boolean(stats.data) && (isWhole || hasWaited);
   const loaded = useMemo((): ReadingYear | undefined => {
@@ -70,6 +69,9 @@ export function useReadingYear(userId: string | undefined, year: number | undefi
     isHidden: stats.data === null,
     /** Why the year couldn't be read; one that was read before stays. */
     error: stats.isLoading ? null : stats.error,
+    /** Reads the year's figures again, as after a change of its goal. */
     reload: stats.reload,
+    /** Reads everything again, for whoever saw it fail: what goes with the figures may be missing, too. */
+    retry: () => [stats, ...others].forEach(({ reload }) => void reload()),
   };
 }
