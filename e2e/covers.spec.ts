@@ -5,12 +5,13 @@ import { addReader } from "../local/testing/people";
 import { openAs, shownText } from "./app";
 
 async function takePhotos(page: Page): Promise<void> {
-  for (const kind of ["front", "isbn", "copyright"]) {
+  for (const [index, kind] of ["front", "isbn", "copyright"].entries()) {
     const [chooser] = await Promise.all([
       page.waitForEvent("filechooser"),
       page.getByRole("button", { name: "Choose photo" }).first().click(),
     ]);
     await chooser.setFiles(`local/samplePhotos/park-${kind}.jpg`);
+    await expect(page.getByRole("button", { name: "Replace photo" })).toHaveCount(index + 1);
   }
 }
 

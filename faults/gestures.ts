@@ -78,6 +78,12 @@ export function chooseFile(name: string, file: Parameters<FileChooser["setFiles"
     act: async (button, page) => {
       const [chooser] = await Promise.all([page.waitForEvent("filechooser"), button.click()]);
       await chooser.setFiles(file);
+      // A photo is made smaller first. Its control may then have another name.
+      await page
+        .locator("[aria-busy=true]")
+        .filter({ visible: true })
+        .first()
+        .waitFor({ state: "hidden" });
     },
   };
 }

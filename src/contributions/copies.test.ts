@@ -57,7 +57,7 @@ test("a copy is saved whole, by its owner, in its edition's format", async () =>
   ) => {
     const coverSelection = coverId ? "selected" : "none";
     const setting = { editionId: edition.id, coverId, coverSelection } as const;
-    const details = { format, signedNote: "To Ada", notes: " Torn ", pageCount };
+    const details = { format, signedNote: "To Ada", notes: " Torn\n", pageCount };
     return saveCopyWithCover(work_id, id, setting, details, requestKey);
   };
 

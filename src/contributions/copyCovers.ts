@@ -30,7 +30,12 @@ export async function saveCopyWithCover(
   details: OwnedCopyChanges & { pageCount: number | null },
   requestKey: string,
 ): Promise<void> {
-  await invoke({ action: "save-copy", workId, copyId, ...setting, details, requestKey });
+  const trimmed = {
+    ...details,
+    signedNote: details.signedNote?.trim(),
+    notes: details.notes?.trim(),
+  };
+  await invoke({ action: "save-copy", workId, copyId, ...setting, details: trimmed, requestKey });
 }
 
 /** What has to happen when a reader says that they don't own a book. */

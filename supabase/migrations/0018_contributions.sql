@@ -63,7 +63,8 @@ security definer
 set search_path = ''
 as $$
 begin
-  perform private.discard_file('catalog-evidence', old.path);
+  -- Its signed address takes the photo for two hours: one that arrives late has to go too.
+  perform private.discard_file('catalog-evidence', old.path, '3 hours');
   return null;
 end;
 $$;

@@ -1261,6 +1261,12 @@ begin
       select from private.club_poll_votes vote
       where vote.poll_id = poll.id and vote.user_id = reader_id
     )
+    -- Whoever muted the club's chat is left in peace.
+    and not exists (
+      select from public.conversations chat
+      join public.conversation_members place on place.conversation_id = chat.id
+      where chat.club_id = club.id and place.user_id = reader_id and place.is_muted
+    )
   order by poll.closes_at, poll.id;
 end;
 $$;

@@ -99,7 +99,7 @@ test("a correction waits with its photos, is decided field by field, and its sen
   });
 });
 
-test("photos go 30 days after the decision, and at once when they are replaced or given up", async () => {
+test("photos go 30 days after the decision, and within hours when they are replaced or given up", async () => {
   const { copy } = await addOwned(ada);
   const daysLeft = async () => {
     const rows = await sql<{ days: number }>(
@@ -109,12 +109,16 @@ test("photos go 30 days after the decision, and at once when they are replaced o
     return rows.map(({ days }) => days);
   };
   const draft = await ask<Begun & { submissionId: string }>(ada, "begin", { copyId: copy.id });
-  await upload(draft);
   const submission = await ask<Begun & { submissionId: string }>(ada, "restart", draft);
   expect(submission.submissionId).toBe(draft.submissionId);
   expect(await daysLeft()).toEqual([0, 0, 0, 30, 30, 30]);
-  // Reading one's updates clears away what is due.
+  // Reading one's updates clears away what is due, also photos that arrived after they were given up.
   await ask(ada, "updates-page");
+  await upload(draft);
+  await sql("update private.discarded_files set remove_after = remove_after - interval '3 hours'");
+  await ask(ada, "updates-page");
+  const stored = "select name from storage.objects where starts_with(name, $1)";
+  expect(await sql(stored, [draft.submissionId])).toEqual([]);
   await upload(submission);
   await ask(ada, "finish", submission);
   expect(await daysLeft()).toEqual([]);

@@ -179,6 +179,14 @@ test("a poll hides its counts until one has voted, and its winner goes to Up nex
   expect((await read(owner)).open.options[1]?.votes).toBeNull();
   expect(await call(owner, "get_my_poll_reminders", {})).toMatchObject([{ club_id: club }]);
   expect(await call(member, "get_my_poll_reminders", {})).toEqual([]);
+  const mute = (isMuted: boolean) =>
+    sql("update public.conversation_members set is_muted = $1 where user_id = $2", [
+      isMuted,
+      owner.id,
+    ]);
+  await mute(true);
+  expect(await call(owner, "get_my_poll_reminders", {})).toEqual([]);
+  await mute(false);
 
   const addWinner = (work: unknown) =>
     call(moderator, "add_poll_winner", { p_poll_id: poll, p_work_id: work });

@@ -41,17 +41,16 @@ export function SubmissionReview({ submission, onDecided }: SubmissionReviewProp
   return (
     <Card>
       <SubmissionFacts submission={submission} />
-      {images.length === 0 && (
-        <ButtonRow>
-          <Button
-            label={t("book.covers.reviewEvidence")}
-            variant="secondary"
-            size="small"
-            onPress={() => void look.run()}
-            loading={look.isBusy}
-          />
-        </ButtonRow>
-      )}
+      {/* Also later: the photos' addresses hold for a few minutes only. */}
+      <ButtonRow>
+        <Button
+          label={t("book.covers.reviewEvidence")}
+          variant="secondary"
+          size="small"
+          onPress={() => void look.run()}
+          loading={look.isBusy}
+        />
+      </ButtonRow>
       <ErrorText message={look.error} />
       <View style={styles.images}>
         {images.map(({ kind, url }) => (

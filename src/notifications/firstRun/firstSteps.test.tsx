@@ -87,6 +87,12 @@ test("after an update comes the news, once, and friends are offered a read toget
   await find("Read Emma with a friend?");
   screen.unmount();
   await waitLong(async () => expect((await getWelcomeState())?.whatsNewSeen).toBe(2));
+
+  // What stood there last has its place again before anything is read.
+  loseRequests("get_welcome_state");
+  await startApp(ada);
+  await find("Read Emma with a friend?");
+  screen.unmount();
 }, 60_000);
 
 test.each([
