@@ -61,6 +61,8 @@ export function createConversationSync(conversationId: string) {
   let ownChangeCount = 0;
   let askedCount = 0;
   let answeredCount = 0;
+  /** The oldest message that reads on their way go back to: one that overtakes another does its work too. */
+  let reach = Infinity;
   const changedIds = new Set<number>();
   let timer: ReturnType<typeof setTimeout> | undefined;
   const reactionSavers = new Map<number, (reaction: ReactionKey | null) => Promise<void>>();
@@ -93,21 +95,24 @@ export function createConversationSync(conversationId: string) {
    */
   async function readNewest(oldestId = Infinity): Promise<void> {
     const asked = (askedCount += 1);
+    reach = Math.min(reach, oldestId);
+    const ownReach = reach;
     let newest: Awaited<ReturnType<typeof readPages>>;
     let countBefore: number;
     do {
       countBefore = ownChangeCount;
-      newest = await readPages(oldestId);
+      newest = await readPages(ownReach);
     } while (countBefore !== ownChangeCount && !isClosed);
     if (asked < answeredCount) return;
     answeredCount = asked;
+    if (asked === askedCount) reach = Infinity;
 
     const { messages, details } = store.get();
     const page = newest.messages;
     const loadedIds = new Set(messages.map(({ id }) => id));
     // So much has come that some of it lies between this page and what is loaded.
     const hasGap = newest.hasOlder && !page.some(({ id }) => loadedIds.has(id));
-    if (messages.length === 0 || hasGap || oldestId < Infinity) change(newest);
+    if (messages.length === 0 || hasGap || ownReach < Infinity) change(newest);
     else change({ messages: mergeNewestMessages(page, messages) });
 
     const hasAnswer = page.some(({ sender }) => sender && sender.id === details?.other?.id);

@@ -1,3 +1,5 @@
+import type { RealtimeChannel } from "@supabase/supabase-js";
+
 import { supabase } from "@/backend/client";
 
 type Unsubscribe = () => void;
@@ -10,6 +12,18 @@ let channelCount = 0;
 function openChannel(name: string) {
   channelCount += 1;
   return supabase.channel(`${name}:${channelCount}`);
+}
+
+/**
+ * The client closes its connection with the last channel, and opens none while it closes: a channel that
+ * was opened meanwhile would wait for ever.
+ */
+async function closeChannel(channel: RealtimeChannel): Promise<void> {
+  await channel.unsubscribe();
+  channel.teardown();
+  if (supabase.getChannels().length > 0) return;
+  await supabase.realtime.disconnect();
+  if (supabase.getChannels().length > 0) supabase.realtime.connect();
 }
 
 /**
@@ -42,7 +56,7 @@ export function subscribeToConversation(id: string, onChange: ChangeListener): U
     )
     .on("system", {}, () => onChange(null))
     .subscribe();
-  return () => void supabase.removeChannel(channel);
+  return () => void closeChannel(channel);
 }
 
 /** Tells of every new message in any chat of the reader's. */
@@ -51,7 +65,7 @@ export function subscribeToInbox(key: "inbox-screen" | "badge", onChange: () => 
     .on("postgres_changes", { event: "INSERT", schema: "public", table: "messages" }, onChange)
     .on("system", {}, onChange)
     .subscribe();
-  return () => void supabase.removeChannel(channel);
+  return () => void closeChannel(channel);
 }
 
 const numberOrNull = (value: unknown) => (typeof value === "number" ? value : null);
