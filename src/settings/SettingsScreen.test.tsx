@@ -117,7 +117,7 @@ test("only admins are told what waits for them, even when it is nothing", async 
   await signInAs(await addReader({ isAdmin: true }));
   await openSettings();
   expect(await screen.findByText("Reports to review")).toBeTruthy();
-  expect(await screen.findAllByText("0 open")).toHaveLength(2);
+  await waitFor(() => expect(screen.getAllByText("0 open")).toHaveLength(2));
   expect(await screen.findByText("0 missing · 0 turned down")).toBeTruthy();
 });
 
