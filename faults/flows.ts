@@ -72,9 +72,9 @@ export const flows: Record<string, (reader: Reader) => Flow | Promise<Flow>> = {
   coverSubmission: async ({ id }) => ({
     opens: await addCopy(id),
     steps: [
+      { does: [press(/^Shelves/)], shows: "Submit a new cover" },
       {
         does: [
-          press(/^Shelves/),
           press("Submit a new cover"),
           ...["front", "isbn", "copyright"].map((kind) =>
             chooseFile("Choose photo", `local/samplePhotos/park-${kind}.jpg`),
@@ -657,6 +657,8 @@ export const flows: Record<string, (reader: Reader) => Flow | Promise<Flow>> = {
     return {
       opens: await addressOf(title),
       steps: [
+        // What failed on the page itself can be tried again only before the sheet covers it.
+        { does: [press(/^Shelves/)], shows: "Add another copy" },
         { does: [press("Book options"), press("Something's wrong?")], shows: "Your edition" },
         { does: [press("First published"), press("Next")], shows: "Step 2 of 4" },
         { does: [type("First published", "1901"), press("Next")], shows: "Photo 1 of 1" },

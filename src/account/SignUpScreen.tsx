@@ -35,7 +35,6 @@ export function SignUpScreen() {
 
   const username = normalizeUsername(typedUsername);
   const availability = useUsernameAvailability(typedUsername);
-  const usernameHint = useUsernameHint(availability, username);
   const usernameTaken = t("auth.signUp.errors.usernameTaken");
 
   const creation = useAction(async () => {
@@ -51,6 +50,7 @@ export function SignUpScreen() {
 
   const isResuming = isResumingSignUp(pendingEmail, email);
   const isNameTaken = availability === "taken" || creation.error === usernameTaken;
+  const usernameHint = useUsernameHint(isNameTaken ? "taken" : availability, username);
   /** What was refused may be right now, and its message would contradict what the fields say. */
   const clearing =
     <Value,>(change: (value: Value) => void) =>

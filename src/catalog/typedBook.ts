@@ -27,7 +27,12 @@ export function checkBook(fields: BookFields): CheckedBook {
 
   if (!title) throw new Error(i18n.t("addBook.errors.titleRequired"));
   if (authors.length === 0) throw new Error(i18n.t("addBook.errors.authorRequired"));
-  if (isbn && !isValidIsbn(isbn)) throw new Error(i18n.t("addBook.errors.invalidIsbn"));
-  if (year && !/^\d{4}$/.test(year)) throw new Error(i18n.t("addBook.errors.invalidYear"));
+  checkEdition({ isbn, year });
   return { title, authors, isbn, publisher: fields.publisher.trim(), year };
+}
+
+/** Throws what is wrong with the numbers of an edition, which may both be missing. */
+export function checkEdition({ isbn, year }: Pick<BookFields, "isbn" | "year">): void {
+  if (isbn.trim() && !isValidIsbn(isbn)) throw new Error(i18n.t("addBook.errors.invalidIsbn"));
+  if (!/^(\d{4})?$/.test(year.trim())) throw new Error(i18n.t("addBook.errors.invalidYear"));
 }

@@ -20,16 +20,27 @@ interface ClubPhotoFieldProps {
   onRemove: () => void;
   disabled?: boolean;
   isSaving?: boolean;
-  /** Why the choice before couldn't be saved. */
+  /** Why the choice before couldn't be saved; forgotten once the reader chooses again. */
   error?: string | null;
+  clearError?: () => void;
 }
 
 /** Chooses a club's photo; its owner saves it. */
 export function ClubPhotoField(props: ClubPhotoFieldProps) {
-  const { clubName, photoUrl, onChoose, onRemove, disabled = false, isSaving, error } = props;
+  const {
+    clubName,
+    photoUrl,
+    onChoose,
+    onRemove,
+    disabled = false,
+    isSaving,
+    error,
+    clearError,
+  } = props;
   const { t } = useTranslation();
   const choose = useAction(
     async () => {
+      clearError?.();
       const photoUri = await pickPhoto();
       if (photoUri) onChoose(photoUri);
     },

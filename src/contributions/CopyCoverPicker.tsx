@@ -172,7 +172,8 @@ function CoverChoice({ value, onChange }: Pick<CopyCoverPickerProps, "value" | "
       <ThemedText type="smallBold">{t("book.covers.title")}</ThemedText>
       {!covers.items && (
         <LoadingOrError
-          error={covers.isLoading ? null : covers.error}
+          // The list's own text speaks of more covers.
+          error={covers.isLoading ? null : t("common.genericError")}
           onRetry={() => void covers.reload()}
         />
       )}
@@ -204,22 +205,21 @@ function CoverChoice({ value, onChange }: Pick<CopyCoverPickerProps, "value" | "
         />
       )}
       <ErrorText message={covers.moreError} />
-      {hasRefusedAll ? (
+      {hasRefusedAll && coverSelection === "common" && (
         <ThemedText type="small" themeColor="textSecondary" role="status" aria-live="polite">
           {t("book.covers.noneOfTheseNote")}
         </ThemedText>
-      ) : (
-        hasCovers && (
-          <Button
-            label={t("book.covers.noneOfThese")}
-            variant="ghost"
-            size="small"
-            onPress={() => {
-              setHasRefusedAll(true);
-              chooseWithout("common");
-            }}
-          />
-        )
+      )}
+      {!hasRefusedAll && hasCovers && (
+        <Button
+          label={t("book.covers.noneOfThese")}
+          variant="ghost"
+          size="small"
+          onPress={() => {
+            setHasRefusedAll(true);
+            chooseWithout("common");
+          }}
+        />
       )}
       <View style={styles.options}>
         <OptionBox

@@ -7,7 +7,7 @@ import { Button } from "@/ui/Button";
 import { DialogSheet } from "@/ui/DialogSheet";
 import { EmptyNote } from "@/ui/EmptyNote";
 import { ErrorText } from "@/ui/ErrorText";
-import { useAction, useLoad, usePagedList } from "@/ui/hooks";
+import { useAction, useLatest, useLoad, usePagedList } from "@/ui/hooks";
 import { LoadingOrError } from "@/ui/LoadingOrError";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
@@ -36,6 +36,7 @@ export function CoverChoicePicker(props: CoverChoicePickerProps) {
   const { workId, title, ownedEditionIds, chosenCoverId, shownUrl, onClose } = props;
   const { t } = useTranslation();
   const [saving, setSaving] = useState<string | null>(null);
+  const { begin } = useLatest();
 
   const owned = useLoad(async () => {
     const pages = await Promise.all(ownedEditionIds.map((id) => getEditionCoverPage(id)));
@@ -49,13 +50,16 @@ export function CoverChoicePicker(props: CoverChoicePickerProps) {
   );
 
   const choose = useAction(async (coverId: string | null) => {
+    const isStillOpen = begin();
     setSaving(coverId);
     await props.onChoose(coverId);
-    onClose();
+    if (isStillOpen()) onClose();
   });
 
   const ownedCovers = owned.data ?? [];
-  const otherCovers = (others.items ?? []).filter(
+  // They stand below the reader's own, and wait for them: no tile moves under a finger.
+  const isOwnedRead = owned.data !== undefined || owned.error !== null;
+  const otherCovers = (isOwnedRead ? (others.items ?? []) : []).filter(
     ({ id }) => !ownedCovers.some((cover) => cover.id === id),
   );
   const isLoaded = owned.data !== undefined && others.items !== undefined;

@@ -3,6 +3,7 @@ import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
 import { makeRequestKey } from "@/backend/requestKey";
+import { checkEdition } from "@/catalog/typedBook";
 import { BOOK_FORMATS, type BookFormat } from "@/library/formats";
 import { Button } from "@/ui/Button";
 import { ButtonRow } from "@/ui/ButtonRow";
@@ -41,6 +42,7 @@ export function EditionProposalForm({ workId, onSaved, onCancel }: EditionPropos
   useUnsavedChanges(isDirty);
 
   const save = useAction(async () => {
+    checkEdition(typed);
     if (parsePageCount(typed.pages) === "invalid") {
       throw new Error(t("book.corrections.errors.pageCount"));
     }
@@ -58,7 +60,7 @@ export function EditionProposalForm({ workId, onSaved, onCancel }: EditionPropos
       <ThemedText type="smallBold" role="heading">
         {t("book.covers.addEdition")}
       </ThemedText>
-      <TextField label={t("book.covers.editionTitle")} {...fieldProps("title", 300)} />
+      <TextField label={t("book.covers.editionTitle")} autoFocus {...fieldProps("title", 300)} />
       <TextField label={t("book.publisherLabel")} {...fieldProps("publisher", 200)} />
       <View style={styles.pair}>
         <View style={styles.half}>
@@ -115,7 +117,7 @@ export function EditionProposalForm({ workId, onSaved, onCancel }: EditionPropos
 
 const styles = StyleSheet.create({
   form: { gap: Spacing.three },
-  pair: { flexDirection: "row", gap: Spacing.three },
+  pair: { flexDirection: "row", alignItems: "flex-end", gap: Spacing.three },
   half: { flex: 1 },
   format: { gap: Spacing.two },
 });

@@ -79,7 +79,7 @@ export function EvidencePhotoField(props: EvidencePhotoFieldProps) {
     });
 
   return (
-    <View style={styles.field}>
+    <View role="group" aria-label={label} style={styles.field}>
       <ThemedText type="smallBold">{label}</ThemedText>
       {Boolean(hint) && (
         <ThemedText type="small" themeColor="textSecondary">

@@ -49,14 +49,6 @@ function parseCursor(value: unknown): CatalogCursor | null {
   throw new Error("Invalid cover page cursor");
 }
 
-/** The shown items and the new ones. An item that comes again keeps its place and takes its newer fields. */
-export function appendUniquePageItems<Item extends CatalogItem>(
-  shown: readonly Item[],
-  added: readonly Item[],
-): Item[] {
-  return [...new Map([...shown, ...added].map((item) => [item.id, item])).values()];
-}
-
 /** Asks for a page of one of the lists. */
 export async function getCatalogPage<Item extends CatalogItem>(
   action: string,

@@ -12,6 +12,7 @@ const PAGE_SIZE = 20;
 
 /** A decision on something that the reader has sent. */
 export interface CatalogUpdate extends CatalogItem {
+  title: string;
   /** "correction" for a suggestion, anything else for a cover. */
   kind: string;
   decision: string;

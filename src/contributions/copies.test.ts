@@ -152,9 +152,9 @@ test("a proposed edition is there for its proposer, once, and for nobody else ye
   const [ada, ben] = [await addReader(), await addReader()];
   const work = await addWork();
   const details = {
-    title: " Emma ",
-    isbn: "978-0-14-143958-7",
-    publisher: "",
+    title: " Emma,\tannotated\n",
+    isbn: "ISBN 978-0-14-143958-7",
+    publisher: "\t",
     year: "2003",
     language: "",
     format: null,
@@ -169,7 +169,7 @@ test("a proposed edition is there for its proposer, once, and for nobody else ye
   const read = ({ client }: Reader) =>
     client.from("editions").select("title,isbn_13,published_year,publisher").eq("id", id);
   const stored = {
-    title: "Emma",
+    title: "Emma, annotated",
     isbn_13: "9780141439587",
     published_year: 2003,
     publisher: null,

@@ -83,7 +83,9 @@ test("a photo of a cover reaches everybody once a reviewer has approved it", asy
     { coverSelection: "selected", coverUrl: covers.items[0]?.url },
   ]);
   const updates = await getCatalogUpdatesPage();
-  expect(updates.items).toMatchObject([{ kind: "cover", decision: "approved", read_at: null }]);
+  expect(updates.items).toMatchObject([
+    { title: "Emma", kind: "cover", decision: "approved", read_at: null },
+  ]);
   await markCatalogNotificationRead(updates.items[0]?.id ?? "");
   expect((await getCatalogUpdatesPage()).items[0]?.read_at).not.toBeNull();
   expect((await getCoverSubmissionsPage(false)).items).toMatchObject([{ status: "approved" }]);

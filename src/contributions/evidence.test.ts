@@ -1,5 +1,5 @@
 import { addReader, signInAs } from "../../local/testing/readers";
-import { appendUniquePageItems, parsePage } from "./catalogPages";
+import { parsePage } from "./catalogPages";
 import { getCoverErrorMessage, invoke, toCoverError } from "./coverRequests";
 import { MAX_EVIDENCE_BYTES, prepareEvidence } from "./evidence";
 import { runEvidenceDeadline } from "./evidenceDeadline";
@@ -75,11 +75,13 @@ describe("sending photos", () => {
   afterEach(() => send.mockRestore());
 
   test.each([
-    [200, null],
-    [409, null],
-    [403, "cover_operation_failed"],
-  ])("an answer of %i to an upload", async (status, failure) => {
-    send.mockResolvedValue(new Response("text", { status }));
+    [200, "text", null],
+    [409, "text", null],
+    [400, '{"statusCode":"409"}', null],
+    [400, '{"statusCode":"404"}', "cover_operation_failed"],
+    [403, "text", "cover_operation_failed"],
+  ])("an answer of %i to an upload, saying %s", async (status, text, failure) => {
+    send.mockResolvedValue(new Response(text, { status }));
     const upload = uploadCoverEvidence("https://photos.test/front", bytes);
     await (failure ? expect(upload).rejects.toThrow(failure) : upload);
     expect(send.mock.calls[0]?.[1]).toMatchObject({ method: "PUT", body: bytes });
@@ -169,17 +171,6 @@ describe("a page", () => {
     { items: [item], hasMore: true, nextCursor: { ...cursor, createdAt: "2026-05-01" } },
   ])("that is broken is a failure (%#)", (reply) => {
     expect(() => parsePage(reply)).toThrow("Invalid");
-  });
-
-  test("that repeats an item renews it in its place", () => {
-    const [first, second, third] = ["1", "2", "3"].map((id) => ({ ...item, id, title: "old" }));
-    if (!first || !second || !third) throw new Error("Items are missing");
-    const renewed = { ...first, title: "new" };
-    expect(appendUniquePageItems([first, second], [third, renewed])).toEqual([
-      renewed,
-      second,
-      third,
-    ]);
   });
 });
 

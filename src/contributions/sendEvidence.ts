@@ -1,3 +1,5 @@
+import { isRecord } from "@/backend/readers";
+
 import type { PreparedImage } from "./evidence";
 import { runEvidenceDeadline, stopIfCancelled } from "./evidenceDeadline";
 
@@ -41,14 +43,20 @@ export function uploadCoverEvidence(
       const headers = { "Content-Type": "image/jpeg" };
       const reply = await fetch(signedUrl, { method: "PUT", headers, body: bytes, signal });
       stopIfCancelled(signal);
+      if (!reply.ok && !(await isThereAlready(reply))) throw new Error(FAILED);
       // React Native has no body to discard.
       void reply.body?.cancel().catch(() => undefined);
-      const isThereAlready = reply.status === 409;
-      if (!reply.ok && !isThereAlready) throw new Error(FAILED);
     },
     ms,
     callerSignal,
   );
+}
+
+/** The storage refuses a photo that has arrived before with a 400 whose body says 409. */
+async function isThereAlready(reply: Response): Promise<boolean> {
+  if (reply.status === 409) return true;
+  const refusal: unknown = await reply.json().catch(() => null);
+  return isRecord(refusal) && refusal.statusCode === "409";
 }
 
 /** Begins a submission, sends its photos one after the other, and hands it to the reviewers. */

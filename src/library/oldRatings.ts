@@ -1,4 +1,4 @@
-import { callRpc } from "@/backend/calls";
+import { allowLostAnswer, callRpc } from "@/backend/calls";
 
 // Ratings from before there were stars, and those that came with an import. Never over given stars.
 
@@ -8,7 +8,7 @@ export function countThumbsToConvert(): Promise<number> {
 
 /** Answers how many books got stars. */
 export function convertThumbsToStars(): Promise<number> {
-  return callRpc("convert_thumbs_to_stars");
+  return addAll("convert_thumbs_to_stars", countThumbsToConvert);
 }
 
 export function countImportedRatingsToAdd(): Promise<number> {
@@ -17,5 +17,18 @@ export function countImportedRatingsToAdd(): Promise<number> {
 
 /** Answers how many books got stars. */
 export function applyImportedRatings(): Promise<number> {
-  return callRpc("apply_imported_ratings");
+  return addAll("apply_imported_ratings", countImportedRatingsToAdd);
+}
+
+/** Counts them first: when the answer is lost, another try would find nothing to add any more. */
+async function addAll(
+  add: "convert_thumbs_to_stars" | "apply_imported_ratings",
+  countWaiting: () => Promise<number>,
+): Promise<number> {
+  let added = await countWaiting();
+  await allowLostAnswer(
+    async () => (added = await callRpc(add)),
+    async () => (await countWaiting()) === 0,
+  );
+  return added;
 }

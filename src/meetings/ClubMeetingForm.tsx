@@ -232,6 +232,6 @@ function describeDraftError(error: MeetingDraftError, t: TFunction, locale: stri
 
 const styles = StyleSheet.create({
   title: { fontSize: 18, lineHeight: 24, fontWeight: 700 },
-  buttons: { flexDirection: "row", gap: Spacing.two },
-  button: { flex: 1 },
+  buttons: { flexDirection: "row", flexWrap: "wrap", gap: Spacing.two },
+  button: { flexGrow: 1 },
 });

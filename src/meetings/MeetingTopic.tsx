@@ -40,7 +40,7 @@ export function MeetingBook({ book }: { book: ClubBook }) {
 export function MeetingSection({ section }: { section: ScheduleSection }) {
   const { t } = useTranslation();
   const palette = useTheme();
-  const { data: progress } = useLoad(() => getSectionProgress(section.id), [section.id]);
+  const { data: progress, isLoading } = useLoad(() => getSectionProgress(section.id), [section.id]);
 
   return (
     <View style={[styles.section, { backgroundColor: palette.backgroundElement }]}>
@@ -51,12 +51,15 @@ export function MeetingSection({ section }: { section: ScheduleSection }) {
         <ThemedText type="smallBold">
           {t("readingSchedule.meeting.discussing", { section: formatSectionLabel(section, t) })}
         </ThemedText>
-        {progress && (
+        {(progress || isLoading) && (
+          // Its line is there before it comes, so that nothing moves.
           <ThemedText type="small" themeColor="textSecondary">
-            {t("readingSchedule.meeting.through", {
-              count: progress.through,
-              total: progress.readers,
-            })}
+            {progress
+              ? t("readingSchedule.meeting.through", {
+                  count: progress.through,
+                  total: progress.readers,
+                })
+              : " "}
           </ThemedText>
         )}
       </View>

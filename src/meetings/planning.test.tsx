@@ -9,6 +9,7 @@ import { ClubMeetings } from "./ClubMeetings";
 import { ReadingScheduleEditor } from "./schedule/ReadingScheduleEditor";
 import { splitEvenly } from "./schedule/scheduleRows";
 import { saveClubBookSchedule } from "./schedule/schedules";
+import { useClubMeetings } from "./useClubMeetings";
 
 // The page stays in front: it gains the focus when it appears.
 jest.mock("expo-router", () => {
@@ -53,8 +54,12 @@ test("a later meeting is changed where it stands, down to the section that it di
   }
   const works = { title: "Emma", covers: [], work_authors: [] };
   const books = [{ id: bookId, status: "current", works } as Partial<ClubBook> as ClubBook];
-  const show = () =>
-    render(<ClubMeetings {...{ clubId, books }} clubName="" isStaff onChanged={() => undefined} />);
+  function Meetings() {
+    const state = useClubMeetings(clubId, false);
+    const part = { clubId, state, books, onChanged: () => undefined };
+    return <ClubMeetings {...part} clubName="" isStaff />;
+  }
+  const show = () => render(<Meetings />);
   show();
   await press(/^Cake/);
   const [, editCake] = await screen.findAllByRole("button", { name: "Edit" });

@@ -43,7 +43,7 @@ export function ManagedPickList({ list, ...part }: ManagedPickListProps) {
   const votingLabel = isOn ? "clubs.picks.disableVoting" : "clubs.picks.enableVoting";
 
   function toggle() {
-    const changed = { list_id: id, name, is_enabled: !isOn };
+    const changed = { list_id: id, is_enabled: !isOn };
     const confirm = (message: string, change: ClubPickChange) =>
       show({ confirmation: { message, action: () => picks.change(change) } });
 

@@ -26,7 +26,7 @@ export function PickListForm({ list, onClose, ...part }: PickListFormProps) {
   const save = useAction(() =>
     part.picks.change({
       p_action: "update_list",
-      p_payload: { list_id: list.id, name: name.trim(), is_enabled: list.is_enabled },
+      p_payload: { list_id: list.id, name: name.trim() },
     }),
   );
 

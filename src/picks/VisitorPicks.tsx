@@ -17,9 +17,12 @@ export function VisitorPicks({ clubId, reading }: VisitorPicksProps) {
   return (
     <>
       {(error || !preview) && <LoadingOrError error={error} onRetry={() => void reload()} />}
-      <ClubPickOverview featured={preview?.featured_book ?? null} lists={preview?.lists ?? []}>
-        <ClubPreview books={reading} />
-      </ClubPickOverview>
+      {/* Together, since the featured book would push the others down. */}
+      {(preview || error) && (
+        <ClubPickOverview featured={preview?.featured_book ?? null} lists={preview?.lists ?? []}>
+          <ClubPreview books={reading} />
+        </ClubPickOverview>
+      )}
     </>
   );
 }

@@ -101,7 +101,11 @@ async function isMade({ p_club_id: clubId, ...change }: ClubPickMutation): Promi
     case "delete_list":
       return !list;
     case "update_list":
-      return list?.name === wanted.name && list.is_enabled === wanted.is_enabled;
+      return (
+        list !== undefined &&
+        list.name === (wanted.name ?? list.name) &&
+        list.is_enabled === (wanted.is_enabled ?? list.is_enabled)
+      );
     case "set_items":
       return `${list?.books.map((book) => book.work_id)}` === `${wanted.work_ids}`;
     case "set_featured":

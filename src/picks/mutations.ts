@@ -15,8 +15,11 @@ type Guard = { expected_revision: number; confirmed_exposure: boolean };
 interface Payloads {
   /** The id is made here, so that a repeat adds nothing. */
   create_list: { id: string; name: string; kind: ClubPickList["kind"] };
-  /** Guarded when it switches on a list that the club's overview or its preview shows. */
-  update_list: { list_id: string; name: string; is_enabled: boolean } & Partial<Guard>;
+  /**
+   * Changes what is given; the rest may have been changed by somebody else meanwhile. Guarded when it
+   * switches on a list that the club's overview or its preview shows.
+   */
+  update_list: { list_id: string; name?: string; is_enabled?: boolean } & Partial<Guard>;
   delete_list: { list_id: string; confirmed: true };
   /** All books of the list, in their order. */
   set_items: { list_id: string; work_ids: string[] };

@@ -125,6 +125,16 @@ test("what the database tells of a club's picks is understood, and nothing that 
   }
 });
 
+test("a new name for a list leaves alone whether it is switched on", async () => {
+  const { clubId, listId, change } = await addClub();
+  const update = (changes: { name?: string; is_enabled?: boolean }) =>
+    change({ p_action: "update_list", p_payload: { list_id: listId, ...changes } });
+  await update({ is_enabled: false });
+  await update({ name: "Brief" });
+  const [list] = (await getClubPickSettings(clubId)).lists;
+  expect(list).toMatchObject({ name: "Brief", is_enabled: false });
+});
+
 test("a refusal says why, and a change whose answer is lost is none", async () => {
   const { clubId, member, works, listId, change, vote } = await addClub();
   const long = { name: "Long", kind: "curated" } as const;

@@ -3,6 +3,7 @@ import { Pressable, StyleSheet, View } from "react-native";
 
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
+import { useDimmed } from "@/ui/useDimmed";
 import { useTheme } from "@/ui/useTheme";
 
 interface SettingRowProps {
@@ -26,13 +27,14 @@ export function SettingRow({
   disabled = false,
 }: SettingRowProps) {
   const { textSecondary } = useTheme();
+  const isDimmed = useDimmed(disabled);
   return (
     <Pressable
       role={onPress && "button"}
       aria-disabled={disabled}
       disabled={disabled || !onPress}
       onPress={onPress}
-      style={({ pressed }) => [styles.row, (pressed || disabled) && styles.dimmed]}
+      style={({ pressed }) => [styles.row, (pressed || isDimmed) && styles.dimmed]}
     >
       <View style={styles.text}>
         <ThemedText themeColor={isDestructive ? "danger" : "text"}>{label}</ThemedText>

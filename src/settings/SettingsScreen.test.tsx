@@ -48,6 +48,16 @@ function holdProfileChange(answer: Promise<Response>) {
   });
 }
 
+/** What these requests do is done, but nobody hears of it. */
+function loseAnswers(isLost: (address: string, request?: RequestInit) => boolean) {
+  const send = globalThis.fetch;
+  return jest.spyOn(globalThis, "fetch").mockImplementation(async (address, request) => {
+    const answer = await send(address, request);
+    if (isLost(String(address), request)) throw new TypeError("connection lost");
+    return answer;
+  });
+}
+
 test("a choice that can't be saved stays open to another try, and nothing else is saved meanwhile", async () => {
   await signInAs(await addReader());
   const stored = await getMySettings();
@@ -75,12 +85,7 @@ test("a goal display is saved though its answer is lost, and not when it is refu
   await openSettings();
   await screen.findByText("Show everything");
 
-  const send = globalThis.fetch;
-  const fetch = jest.spyOn(globalThis, "fetch").mockImplementation(async (address, request) => {
-    const answer = await send(address, request);
-    if (request?.method === "PATCH") throw new TypeError("connection lost");
-    return answer;
-  });
+  const fetch = loseAnswers((_, request) => request?.method === "PATCH");
   press("button", /^Goals and streaks/);
   press("radio", /^Just the count/);
   await waitForElementToBeRemoved(() => screen.queryAllByRole("radio"));
@@ -94,7 +99,7 @@ test("a goal display is saved though its answer is lost, and not when it is refu
   expect(screen.getByRole("radio", { name: /^Just the count/ })).toBeChecked();
 });
 
-test("thumbs that became stars leave a notice in their place", async () => {
+test("thumbs that became stars leave a notice in their place, also when the answer is lost", async () => {
   const reader = await addReader();
   const { id } = await addWork();
   await sql("insert into private.thumb_ratings values ($1, $2, 'up')", [reader.id, id]);
@@ -102,6 +107,7 @@ test("thumbs that became stars leave a notice in their place", async () => {
   await openSettings();
 
   expect(await screen.findByText(/^1 book has a thumbs up or down/)).toBeTruthy();
+  loseAnswers((address) => address.includes("convert_thumbs"));
   press("button", "Add as stars");
   expect(await screen.findByText("Added stars to 1 book.")).toBeTruthy();
   expect(screen.queryByText(/thumbs up or down/)).toBeNull();

@@ -9,14 +9,17 @@ import { usePushNotifications } from "@/notifications/usePushNotifications";
 import { useAppUpdate } from "./AppUpdateProvider";
 import { UpdateRequiredScreen } from "./UpdateRequiredScreen";
 import { useDocumentTitle } from "./useDocumentTitle";
+import { useReturnToPage } from "./useReturnToPage";
 
 /** Lets signed-in readers and guests into the tabs, everybody else to the account pages. */
 export function RootNavigator() {
-  const { session, isLoading, isGuestMode, isResettingPassword } = useAuth();
+  const { session, isLoading, isGuestMode, isResettingPassword, signInNotice } = useAuth();
   const { status } = useAppUpdate();
   const segments = useSegments();
+  const isAppOpen = isGuestMode || (session !== null && !isResettingPassword);
 
   useDocumentTitle();
+  useReturnToPage(isAppOpen, signInNotice === "auth.signIn.waiting");
   useEffect(() => recordCrashRoute(segments), [segments]);
   useCrashReportSending(session !== null);
   usePushNotifications(session !== null && !isResettingPassword);
@@ -25,7 +28,6 @@ export function RootNavigator() {
   }, [isLoading]);
 
   if (isLoading) return null;
-  const isAppOpen = isGuestMode || (session !== null && !isResettingPassword);
   return (
     <>
       <Stack screenOptions={{ headerShown: false }}>

@@ -4,6 +4,7 @@ import Animated, { type CSSTransitionProperties } from "react-native-reanimated"
 import { LoadingIndicator } from "./LoadingIndicator";
 import { Spacing } from "./theme";
 import { ThemedText } from "./ThemedText";
+import { useDimmed } from "./useDimmed";
 import { useTheme } from "./useTheme";
 
 interface SwitchRowProps {
@@ -31,6 +32,7 @@ export function SwitchRow({
   testID,
 }: SwitchRowProps) {
   const palette = useTheme();
+  const isDimmed = useDimmed(disabled);
   return (
     <Pressable
       role="switch"
@@ -41,7 +43,7 @@ export function SwitchRow({
       disabled={disabled}
       onPress={() => onChange(!isOn)}
       testID={testID}
-      style={({ pressed }) => [styles.row, (pressed || disabled) && styles.dimmed]}
+      style={({ pressed }) => [styles.row, (pressed || isDimmed) && styles.dimmed]}
     >
       <View style={styles.text}>
         <ThemedText>{label}</ThemedText>
@@ -51,7 +53,6 @@ export function SwitchRow({
           </ThemedText>
         )}
       </View>
-      {isBusy && <LoadingIndicator aria-hidden />}
       <Animated.View
         aria-hidden
         style={[
@@ -73,6 +74,11 @@ export function SwitchRow({
             },
           ]}
         />
+        {isBusy && (
+          <View style={[styles.spinner, isOn ? styles.left : styles.right]}>
+            <LoadingIndicator color={isOn ? palette.background : palette.accent} />
+          </View>
+        )}
       </Animated.View>
     </Pressable>
   );
@@ -104,5 +110,9 @@ const styles = StyleSheet.create({
     borderRadius: 14,
   },
   thumb: { width: 20, height: 20, borderRadius: 10 },
+  // Takes the place that the thumb leaves free: beside the switch it would push the text together.
+  spinner: { position: "absolute", top: Spacing.half },
+  left: { left: Spacing.half },
+  right: { right: Spacing.half },
   dimmed: { opacity: 0.6 },
 });

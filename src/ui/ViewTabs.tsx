@@ -75,11 +75,12 @@ const styles = StyleSheet.create({
     minHeight: 44,
     justifyContent: "center",
     paddingVertical: Spacing.two,
-    paddingHorizontal: Spacing.one,
+    // Little, so that a long word stays whole on a narrow screen.
+    paddingHorizontal: Spacing.half,
     borderRadius: Spacing.three - Spacing.one,
   },
   // So many don't fit on a narrow screen with the same width for each.
-  ownWidth: { flexBasis: "auto" },
+  ownWidth: { flexBasis: "auto", paddingHorizontal: Spacing.one },
   pressed: { opacity: 0.6 },
   label: { textAlign: "center" },
 });

@@ -117,6 +117,21 @@ describe("usePagedList", () => {
     expect(result.current.items).toEqual(["z", "y"]);
   });
 
+  test("renews in its place what comes again with the next page", async () => {
+    type Row = { id: number; text: string };
+    const { ask, answer } = makeAnswers<{ items: Row[]; hasMore: boolean }>();
+    const { result } = renderHook(() => usePagedList<Row>(ask, ({ id }) => id, []));
+    const [old, other, renewed] = [
+      { id: 1, text: "old" },
+      { id: 2, text: "other" },
+      { id: 1, text: "new" },
+    ];
+    await answer(0, { items: [old, other], hasMore: true });
+    void act(() => void result.current.loadMore());
+    await answer(1, { items: [renewed, { id: 3, text: "last" }], hasMore: false });
+    expect(result.current.items).toEqual([renewed, other, { id: 3, text: "last" }]);
+  });
+
   test("says where reading failed, and reads on from there", async () => {
     const result = await open();
     isOffline = true;

@@ -186,20 +186,17 @@ export function usePagedList<Item>(
 
   /** At least one more item after the loaded ones, and `length` in all, as far as there are any. */
   async function readPages(loaded: readonly Item[], length: number, isNewest: () => boolean) {
-    const items = [...loaded];
-    const known = new Set(items.map(idOf));
+    const items = new Map(loaded.map((item) => [idOf(item), item]));
     let hasMore = true;
-    while (hasMore && (items.length === loaded.length || items.length < length) && isNewest()) {
-      const lengthBefore = items.length;
-      const page = await readPage(items);
-      for (const item of page.items) {
-        if (!known.has(idOf(item))) items.push(item);
-        known.add(idOf(item));
-      }
+    while (hasMore && (items.size === loaded.length || items.size < length) && isNewest()) {
+      const sizeBefore = items.size;
+      const page = await readPage([...items.values()]);
+      // One that comes again keeps its place, in its newest form.
+      for (const item of page.items) items.set(idOf(item), item);
       // Without a new item the next question would be the same, and so would its answer.
-      hasMore = page.hasMore && items.length > lengthBefore;
+      hasMore = page.hasMore && items.size > sizeBefore;
     }
-    return { items, hasMore };
+    return { items: [...items.values()], hasMore };
   }
 
   const loadFirst = useStable(async () => {
@@ -247,7 +244,8 @@ export function usePagedList<Item>(
     await readPages(loaded, 0, isNewest).then(
       ({ items, hasMore }) =>
         finish((last) => ({
-          items: [...(last.items ?? []), ...items.slice(loaded.length)],
+          items:
+            last.items === loaded ? items : [...(last.items ?? []), ...items.slice(loaded.length)],
           hasMore,
         })),
       (failure: unknown) => finish(() => ({ moreError: getErrorMessage(failure, fallback) })),

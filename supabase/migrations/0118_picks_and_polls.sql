@@ -491,16 +491,16 @@ security definer
 set search_path = ''
 as $$
 declare
+  list private.club_pick_lists := private.sent_pick_list(p_settings.club_id, p_payload);
+  -- What isn't sent stays as it is: somebody else may have changed it.
+  changed constant jsonb := jsonb_build_object('name', list.name, 'is_enabled', list.is_enabled)
+    || p_payload;
   is_on boolean;
-  list private.club_pick_lists;
 begin
-  if not private.has_fields(
-    p_payload, '{"list_id": "string", "name": "string", "is_enabled": "boolean"}'
-  ) then
+  if not private.has_fields(changed, '{"name": "string", "is_enabled": "boolean"}') then
     perform private.refuse('invalidInput');
   end if;
-  is_on := p_payload ->> 'is_enabled';
-  list := private.sent_pick_list(p_settings.club_id, p_payload);
+  is_on := changed ->> 'is_enabled';
 
   if is_on
     and not list.is_enabled
@@ -512,10 +512,10 @@ begin
     perform private.check_revision(p_settings, p_payload);
     perform private.check_exposure(true, p_payload);
   end if;
-  perform private.check_pick_list_name(p_settings.club_id, list.id, p_payload ->> 'name');
+  perform private.check_pick_list_name(p_settings.club_id, list.id, changed ->> 'name');
 
   update private.club_pick_lists
-  set name = p_payload ->> 'name', is_enabled = is_on
+  set name = changed ->> 'name', is_enabled = is_on
   where id = list.id;
   return list.id;
 end;

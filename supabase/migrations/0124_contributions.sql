@@ -59,6 +59,16 @@ begin
 end;
 $$;
 
+-- One line as a reader types or pastes it, or null for an empty one.
+create function private.typed_line(p_text text)
+returns text
+language sql
+immutable
+set search_path = ''
+as $$
+  select nullif(trim(regexp_replace(p_text, '\s+', ' ', 'g')), '');
+$$;
+
 -- Writes all that the reader keeps about one of their copies.
 create function private.save_copy(p_user_id uuid, p_body jsonb)
 returns jsonb
@@ -132,7 +142,8 @@ declare
   details jsonb := p_body -> 'details';
   request_key text := p_body ->> 'requestKey';
   request jsonb := p_body - 'requestKey';
-  isbn text := private.isbn_13(details ->> 'isbn');
+  -- In print "ISBN" stands before it.
+  isbn text := private.isbn_13(regexp_replace(details ->> 'isbn', '[^0-9Xx]', '', 'g'));
   result jsonb := private.same_request(p_user_id, request_key, 'propose-edition', request);
 begin
   if result is not null then
@@ -156,10 +167,10 @@ begin
   )
   values (
     proposed_work_id,
-    nullif(trim(details ->> 'title'), ''),
-    nullif(trim(details ->> 'publisher'), ''),
+    private.typed_line(details ->> 'title'),
+    private.typed_line(details ->> 'publisher'),
     private.typed_number(details ->> 'year', 1000, 9999, 'edition_invalid'),
-    nullif(trim(details ->> 'language'), ''),
+    private.typed_line(details ->> 'language'),
     private.typed_number(details ->> 'pages', 1, 20000, 'invalid_page_count'),
     details ->> 'format',
     isbn,
@@ -694,12 +705,14 @@ begin
     perform private.refuse('correction_nothing_changed');
   end if;
   perform private.check_no_correction_waits(p_user_id, corrected_work_id, corrected_edition_id);
-  perform private.check_daily_limit(p_user_id);
 
-  -- One that was left before all its photos had arrived.
+  -- One that was left before all its photos had arrived gives way, and is not counted twice.
   delete from private.catalog_corrections
   where user_id = p_user_id and work_id = corrected_work_id
     and edition_id is not distinct from corrected_edition_id and status = 'uploading';
+  if not found then
+    perform private.check_daily_limit(p_user_id);
+  end if;
 
   insert into private.catalog_corrections (user_id, work_id, edition_id, suggested, note, status)
   values (
@@ -835,6 +848,13 @@ begin
     format = coalesce(p_accepted ->> 'format', format)
   where id = p_correction.edition_id;
 
+  -- Copies of a known edition have its format.
+  if p_accepted ? 'format' then
+    update public.owned_copies
+    set format = p_accepted ->> 'format'
+    where edition_id = p_correction.edition_id;
+  end if;
+
   update public.works
   set
     title = coalesce(trim(p_accepted ->> 'title'), title),
@@ -919,12 +939,15 @@ set search_path = ''
 as $$
   select array(
     select jsonb_build_object(
-      'id', id, 'created_at', created_at, 'kind', kind, 'decision', decision, 'decisions', decisions,
-      'reason', reason, 'work_id', work_id, 'read_at', read_at
+      'id', notice.id, 'created_at', notice.created_at, 'title', works.title, 'kind', kind,
+      'decision', decision, 'decisions', decisions, 'reason', reason, 'work_id', work_id,
+      'read_at', read_at
     )
-    from private.catalog_notices
-    where user_id = p_user_id and (created_at, id) < (coalesce(p_at, 'infinity'), p_id)
-    order by created_at desc, id desc
+    from private.catalog_notices notice
+    join public.works on works.id = work_id
+    where user_id = p_user_id
+      and (notice.created_at, notice.id) < (coalesce(p_at, 'infinity'), p_id)
+    order by notice.created_at desc, notice.id desc
     limit p_most
   );
 $$;

@@ -31,12 +31,13 @@ export function CopyItem({ copy, drafts }: CopyItemProps) {
   const { workId, data, covers, showSaved, suggestFix } = useBookPage();
   const [mode, setMode] = useState<"shown" | "edited" | "removed" | "photographed">("shown");
   const show = () => setMode("shown");
-  const isInReview = drafts.data?.[copy.id]?.status === "pending";
-  const isPhotographed = mode === "photographed" && !isInReview;
+  const isPhotographed = mode === "photographed";
+  // Its form isn't to come back by itself when the review is over.
+  if (isPhotographed && drafts.data?.[copy.id]?.status === "pending") show();
 
   return (
     <Card {...useKeptInView()}>
-      {(mode === "shown" || mode === "photographed") && (
+      {(mode === "shown" || isPhotographed) && (
         <>
           <CopyRow
             copy={copy}
@@ -109,7 +110,7 @@ function CopyRow({ copy, hasButtons, onEdit, onRemove }: CopyRowProps) {
       <View style={styles.row}>
         <BookCover url={coverState?.coverUrl} title={t("book.covers.title")} width={48} />
         <ThemedText type="small" style={styles.details}>
-          {details || t("book.collectionTitle")}
+          {details || t("book.copyAdded.detailsTitle")}
         </ThemedText>
         {hasButtons && (
           <View style={styles.buttons}>
@@ -135,7 +136,13 @@ function CopyRow({ copy, hasButtons, onEdit, onRemove }: CopyRowProps) {
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: "row", alignItems: "center", gap: Spacing.three },
-  details: { flex: 1 },
-  buttons: { flexDirection: "row", marginRight: -Spacing.two },
+  row: {
+    flexDirection: "row",
+    flexWrap: "wrap",
+    alignItems: "center",
+    columnGap: Spacing.three,
+  },
+  // On a narrow phone the buttons go below, rather than squeeze the text to a word a line.
+  details: { flexGrow: 1, flexShrink: 1, flexBasis: 120 },
+  buttons: { flexDirection: "row", marginLeft: "auto", marginRight: -Spacing.two },
 });

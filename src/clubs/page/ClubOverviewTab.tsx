@@ -4,12 +4,9 @@ import { StyleSheet, View } from "react-native";
 
 import { ClubMeetings } from "@/meetings/ClubMeetings";
 import { ClubPickOverview } from "@/picks/ClubPickOverview";
-import { getClubPickSettings } from "@/picks/clubPicks";
 import { ClubPollCard } from "@/picks/polls/ClubPollCard";
-import type { ClubPollState } from "@/picks/polls/useClubPoll";
 import { VoteNextCard } from "@/picks/VoteNextCard";
 import { Button } from "@/ui/Button";
-import { useLoad } from "@/ui/hooks";
 import { IconButton } from "@/ui/IconButton";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
@@ -20,19 +17,18 @@ import { ClubSectionTitle } from "./ClubSectionTitle";
 import type { ClubPartProps } from "./clubView";
 import { CurrentBookCard } from "./CurrentBookCard";
 import { UnsentAnnouncements } from "./UnsentAnnouncements";
-import type { ClubReadState } from "./useClubRead";
+import type { ClubOverviewState } from "./useClubOverview";
 
 export interface ClubOverviewProps extends ClubPartProps {
-  poll: ClubPollState;
-  read: ClubReadState;
+  overview: ClubOverviewState;
 }
 
 /** What the club does now. */
-export function ClubOverviewTab({ clubId, club, page, role, show, poll, read }: ClubOverviewProps) {
+export function ClubOverviewTab({ clubId, club, page, role, show, overview }: ClubOverviewProps) {
   const { t } = useTranslation();
+  // Without an answer, what the picks would add stays away.
+  const { poll, read, meetings, announcements, picks } = overview;
   const isStaff = isStaffRole(role);
-  // Without an answer, what it would add stays away.
-  const { data: picks } = useLoad(() => getClubPickSettings(clubId), [clubId]);
   const current = page.books.find(({ status }) => status === "current");
 
   return (
@@ -78,6 +74,7 @@ export function ClubOverviewTab({ clubId, club, page, role, show, poll, read }: 
       </View>
       <ClubMeetings
         clubId={clubId}
+        state={meetings}
         clubName={page.club.name}
         isStaff={isStaff}
         books={page.books}
@@ -90,6 +87,7 @@ export function ClubOverviewTab({ clubId, club, page, role, show, poll, read }: 
       {club.userId && (
         <ClubAnnouncements
           clubId={clubId}
+          state={announcements}
           userId={club.userId}
           isStaff={isStaff}
           onChanged={() => void club.refresh()}

@@ -6,7 +6,6 @@ import { StyleSheet, View } from "react-native";
 
 import { useAuth } from "@/account/AuthProvider";
 import { isUuid } from "@/backend/readers";
-import { useClubPoll } from "@/picks/polls/useClubPoll";
 import { ReportForm } from "@/safety/ReportForm";
 import { Button } from "@/ui/Button";
 import { EmptyNote } from "@/ui/EmptyNote";
@@ -29,7 +28,7 @@ import { ClubOptions } from "./ClubOptions";
 import { type ClubOverviewProps, ClubOverviewTab } from "./ClubOverviewTab";
 import type { ClubTab } from "./clubView";
 import { ClubVisit } from "./ClubVisit";
-import { useClubRead } from "./useClubRead";
+import { useClubOverview } from "./useClubOverview";
 import { useClubView } from "./useClubView";
 
 const TABS: Record<ClubTab, ComponentType<ClubOverviewProps>> = {
@@ -59,13 +58,12 @@ function ClubScreen({ clubId }: { clubId: string }) {
   const club = useClub(clubId);
   const isVisitor = club.data?.role === null;
   const { view, show, closeAll } = useClubView(isVisitor);
-  const poll = useClubPoll(clubId, isVisitor);
-  const read = useClubRead(clubId);
+  const overview = useClubOverview(clubId, isVisitor, view.tab);
   const hasWaited = useDebounced(Boolean(club.data), LONGEST_WAIT_MS);
   const [isReportSent, setIsReportSent] = useState(false);
   const [height, setHeight] = useState(0);
   const { error } = club;
-  const isComplete = isVisitor || hasWaited || (poll.isKnown && read.isKnown);
+  const isComplete = isVisitor || hasWaited || overview.isKnown;
   const page = club.data && !isComplete ? undefined : club.data;
   const isPicking = view.picker !== null && isStaffRole(page?.role ?? null);
 
@@ -126,7 +124,7 @@ function ClubScreen({ clubId }: { clubId: string }) {
           <ClubVisit clubId={clubId} club={club} page={page} />
         )}
         {page?.role && (
-          <ClubBody {...{ clubId, club, page, poll, read, view, show }} role={page.role} />
+          <ClubBody {...{ clubId, club, page, overview, view, show }} role={page.role} />
         )}
         {page && <ClubDialogs {...{ clubId, club, view, show, closeAll }} />}
       </View>

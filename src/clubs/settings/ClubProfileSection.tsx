@@ -53,6 +53,7 @@ export function ClubProfileSection({ club, page }: ClubSettingsPartProps) {
         isSaving={club.isSaving("photo")}
         disabled={club.isBusy}
         error={club.errorOf("photo")}
+        clearError={club.clearRunError}
       />
       <TextField
         label={t("clubs.name")}

@@ -37,8 +37,10 @@ export function CorrectionSheet({ onClose, ...options }: CorrectionSheetProps) {
     onClose();
   }
   function askToLeave(): void {
-    if (isSubmitted || !isDirty) leave();
-    else setIsLeaving(true);
+    if (isSubmitted || !isDirty) return leave();
+    setIsLeaving(true);
+    // The photo field goes, and with it what it is working on.
+    setIsPhotoBusy(false);
   }
   function goBack(): void {
     if (isLeaving && !isSubmitted) setIsLeaving(false);

@@ -1,8 +1,10 @@
 import { getEdition } from "@/catalog/editions";
+import { getMyCopies } from "@/library/copies";
 
 import { sql } from "../../../local/testing/backend";
 import { addReader, signInAs } from "../../../local/testing/readers";
 import { addWork, insert } from "../../../supabase/tests/rows";
+import { invoke } from "../coverRequests";
 import {
   buildCorrectionValues,
   type CorrectionField,
@@ -132,4 +134,39 @@ test("a suggestion counts once however often it is sent, and mends the catalog o
   ]);
 
   await expect(getOpenCorrections("no id")).rejects.toThrow("Couldn't load this book's details");
+});
+
+test("unfinished tries don't use up the day, and copies take the format that was accepted", async () => {
+  const ada = await addReader();
+  const workId = (await addWork()).id;
+  const edition = await insert("editions", {
+    work_id: workId,
+    status: "verified",
+    source: "user",
+    format: "ebook",
+  });
+  const copy = await insert("owned_copies", {
+    user_id: ada.id,
+    work_id: workId,
+    edition_id: edition.id,
+    format: "ebook",
+  });
+  await signInAs(ada);
+  const correction = { workId, copyId: copy.id, suggested: { format: "other" }, note: null };
+  for (let tries = 0; tries < 11; tries += 1) {
+    await invoke({ action: "begin-correction", ...correction, requestKey: `try ${tries}` });
+  }
+  const photo = btoa("\xff\xd8\xffpage");
+  await submitCorrection(
+    { ...correction, requestKey: "sent" },
+    { front: photo, copyright: photo },
+    ["front", "copyright"],
+  );
+
+  await sql(
+    `select private.review_correction(id, '{"format": "accepted"}')
+     from private.catalog_corrections where user_id = $1`,
+    [ada.id],
+  );
+  expect(await getMyCopies(workId)).toMatchObject([{ format: "other" }]);
 });

@@ -73,7 +73,7 @@ export function useCorrection(options: CorrectionOptions) {
     const failure = await submitCorrection(
       {
         workId: options.workId,
-        copyId: draft.knownCopies.find(({ id }) => id === draft.copyId)?.id ?? null,
+        copyId: draft.copyId,
         suggested: built.values,
         note: draft.note.trim() || null,
         requestKey: draft.requestKey,

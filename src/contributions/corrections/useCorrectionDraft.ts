@@ -1,9 +1,11 @@
+import { useState } from "react";
+
 import { useAuth } from "@/account/AuthProvider";
 import { makeRequestKey } from "@/backend/requestKey";
 import type { Book } from "@/catalog/books";
 import { type Edition, getEdition } from "@/catalog/editions";
 import type { OwnedCopy } from "@/library/copies";
-import { useBegun } from "@/ui/begun";
+import { listBegun, useBegun } from "@/ui/begun";
 import { useLoad, useStable } from "@/ui/hooks";
 
 import type { EvidencePhoto } from "../evidence";
@@ -39,6 +41,7 @@ export interface CorrectionOptions {
 
 /** What the reader has chosen, typed and photographed. */
 interface Entries {
+  /** Null for the first that has an edition. */
   copyId: string | null;
   /** In the order in which they were chosen. */
   fields: CorrectionField[];
@@ -60,10 +63,17 @@ export function useCorrectionDraft(
 ) {
   const readerId = useAuth().session?.user.id;
   const knownCopies = copies.filter(({ editionId }) => editionId !== null);
-  const begun = useBegun(`correction ${readerId} ${workId} ${JSON.stringify(initial)}`, () =>
-    startDraft(initial, knownCopies[0]?.id ?? null),
-  );
-  const { copyId, fields, texts, photos, note } = begun.value;
+  const [key] = useState(() => {
+    const keys = `correction ${readerId} ${workId}`;
+    if (initial) return `${keys} ${JSON.stringify(initial)}`;
+    // Whoever left the page goes on with what they had begun, wherever that was.
+    return listBegun(keys).at(-1) ?? keys;
+  });
+  const begun = useBegun(key, () => startDraft(initial));
+  const { fields, texts, photos, note } = begun.value;
+  // The chosen copy may have gone since, or lost its edition.
+  const copyId =
+    (knownCopies.find(({ id }) => id === begun.value.copyId) ?? knownCopies[0])?.id ?? null;
 
   const editionIds = [...new Set(knownCopies.map(({ editionId }) => editionId ?? ""))].sort();
   const loaded = useLoad(async () => {
@@ -112,6 +122,7 @@ export function useCorrectionDraft(
 
   return {
     ...begun.value,
+    copyId,
     loaded,
     knownCopies,
     findEdition,
@@ -131,10 +142,10 @@ export function useCorrectionDraft(
   };
 }
 
-function startDraft(initial: CorrectionPrefill | undefined, firstCopyId: string | null): Draft {
+function startDraft(initial: CorrectionPrefill | undefined): Draft {
   const fields = initial?.fields ?? [];
   return {
-    copyId: initial?.copyId ?? firstCopyId,
+    copyId: initial?.copyId ?? null,
     fields,
     texts: initial?.draft ?? {},
     photos: {},

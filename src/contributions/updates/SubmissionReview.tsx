@@ -52,11 +52,13 @@ export function SubmissionReview({ submission, onDecided }: SubmissionReviewProp
         />
       </ButtonRow>
       <ErrorText message={look.error} />
-      <View style={styles.images}>
-        {images.map(({ kind, url }) => (
-          <ReviewPhoto key={kind} kind={kind} url={url} />
-        ))}
-      </View>
+      {images.length > 0 && (
+        <View style={styles.images}>
+          {images.map(({ kind, url }) => (
+            <ReviewPhoto key={kind} kind={kind} url={url} />
+          ))}
+        </View>
+      )}
       {images.length === EVIDENCE_KINDS.length && (
         <Decision submission={submission} onDecided={onDecided} />
       )}

@@ -2,6 +2,7 @@ import { useTranslation } from "react-i18next";
 
 import { Button } from "@/ui/Button";
 import { ErrorText } from "@/ui/ErrorText";
+import { ThemedText } from "@/ui/ThemedText";
 
 import type { CatalogUpdate } from "../catalogUpdates";
 import { FieldDecisions } from "./FieldDecisions";
@@ -21,13 +22,13 @@ export function UpdateItem({ update, reading }: UpdateItemProps) {
   const { id, kind, decision, decisions } = update;
   const isMarked = reading.updateId === id;
   const decided = kind === "correction" && SUGGESTION_DECISIONS.find((known) => known === decision);
-  const title = decided
+  const heading = decided
     ? t(`book.corrections.decision.${decided}`)
     : t(decision === "approved" ? "book.covers.approved" : "book.covers.rejected");
 
   return (
     <OutcomeCard
-      title={title}
+      title={heading}
       workId={update.work_id}
       reason={update.reason}
       createdAt={update.created_at}
@@ -47,6 +48,7 @@ export function UpdateItem({ update, reading }: UpdateItemProps) {
         )
       }
     >
+      <ThemedText type="small">{update.title}</ThemedText>
       {decided === "partly_accepted" && <FieldDecisions decisions={decisions ?? {}} />}
     </OutcomeCard>
   );

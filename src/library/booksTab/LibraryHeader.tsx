@@ -6,7 +6,6 @@ import { FirstRunPrompts } from "@/notifications/firstRun/FirstRunPrompts";
 import { NotificationsPrompt } from "@/notifications/firstRun/NotificationsPrompt";
 import { UpdateBanner } from "@/shell/UpdateBanner";
 import { BooksGoalLine } from "@/stats/BooksGoalLine";
-import { useKeptYear } from "@/stats/keptYear";
 import { LoadingOrError } from "@/ui/LoadingOrError";
 import { SearchField } from "@/ui/SearchField";
 import { Spacing } from "@/ui/theme";
@@ -49,8 +48,7 @@ export function LibraryHeader({
 }: LibraryHeaderProps) {
   const { t } = useTranslation();
   const { search } = place;
-  const { shown, counts } = library;
-  const myYear = useKeptYear(readerId, library.myYear);
+  const { shown, counts, myYear } = library;
 
   return (
     <View style={styles.header}>

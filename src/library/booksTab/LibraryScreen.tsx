@@ -56,7 +56,7 @@ function Library({ readerId }: { readerId: string }) {
   const [added, setAdded] = useState<Added | null>(null);
 
   const place = useShownPlace();
-  const library = useLibraryBooks(place.question);
+  const library = useLibraryBooks(readerId, place.question);
   const lists = library.lists.data;
   const shownList = lists?.find(({ id }) => id === place.listId) ?? null;
   // The list was deleted on another page or device.

@@ -29,7 +29,7 @@ afterEach(() => jest.restoreAllMocks());
 async function showBooks() {
   const view = renderHook(
     ({ query, place = "all" }: { query: string; place?: LibraryPlace }) =>
-      useLibraryBooks({
+      useLibraryBooks("", {
         place,
         listId: null,
         filters: DEFAULT_LIBRARY_FILTERS,

@@ -2,8 +2,9 @@ import { useEffect, useState } from "react";
 import { useTranslation } from "react-i18next";
 
 import { getMySharedReads } from "@/rafts/sharedReads";
+import { useKeptYear } from "@/stats/keptYear";
 import { getReadingStats } from "@/stats/stats";
-import { useLatest, useLoad, useStable } from "@/ui/hooks";
+import { useDebounced, useLatest, useLoad, useStable } from "@/ui/hooks";
 
 import { getMyBookLists } from "../bookLists";
 import { getFavoriteWorkIds } from "../favorites";
@@ -13,10 +14,12 @@ import { extendShelfOrder, type ShelfOrder } from "../shelfOrder";
 import { getLibraryCounts, getLibraryStats } from "../shelves";
 import { usePlaceBooks } from "../usePlaceBooks";
 
+const MAX_GOAL_WAIT_MS = 1000;
+
 export type LibraryBooks = ReturnType<typeof useLibraryBooks>;
 
 /** The books of the shown place, and what the tab tells about them. */
-export function useLibraryBooks(place: PlaceQuery) {
+export function useLibraryBooks(readerId: string, place: PlaceQuery) {
   const { t } = useTranslation();
   const books = usePlaceBooks(place);
 
@@ -30,18 +33,24 @@ export function useLibraryBooks(place: PlaceQuery) {
   });
   const favorites = useLoad(getFavoriteWorkIds, [], facts);
   const sharedReads = useLoad(() => getMySharedReads(), [], facts);
-  const myYear = useLoad(() => getReadingStats(), [], { on: "focus" });
+  const year = useLoad(() => getReadingStats(), [], { on: "focus" });
   const stats = useLoad(
     async () => (place.place === "finished" ? getLibraryStats() : null),
     [place.place],
     { on: "focus" },
   );
 
+  // The goal has its line above the books. Where this device doesn't know it yet, they wait a moment for
+  // it: coming later, it would push them down.
+  const myYear = useKeptYear(readerId, year.data);
+  const hasWaited = useDebounced(books.shown !== undefined, MAX_GOAL_WAIT_MS);
+  const isGoalAwaited = myYear === undefined && year.error === null && !hasWaited;
+
   const [reloading, setReloading] = useState<"pull" | "change" | null>(null);
   const reload = useStable(async (why: "pull" | "change") => {
     setReloading(why);
     await Promise.all(
-      [books, counts, progress, lists, favorites, sharedReads, myYear, stats].map((load) =>
+      [books, counts, progress, lists, favorites, sharedReads, year, stats].map((load) =>
         load.reload(),
       ),
     );
@@ -68,6 +77,7 @@ export function useLibraryBooks(place: PlaceQuery) {
   const hasFailed = (books.error ?? stats.error) !== null && reloading === null;
   return {
     ...books,
+    shown: isGoalAwaited ? undefined : books.shown,
     hasFailed,
     isRefreshing: reloading === "pull",
     isUpdating:
@@ -78,7 +88,7 @@ export function useLibraryBooks(place: PlaceQuery) {
     lists,
     sharedReads: sharedReads.data ?? [],
     /** With the reader's goal. */
-    myYear: myYear.data,
+    myYear,
     stats: stats.data,
     reload,
     gather,

@@ -13,6 +13,7 @@ import { PickMark } from "@/ui/PickMark";
 import { Outlines, Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 import { useColorScheme } from "@/ui/displayPreferences";
+import { useBrowserBack } from "@/ui/useBrowserLeave";
 import { useTheme } from "@/ui/useTheme";
 
 import { READING_STYLES, type ReadingStyle } from "./welcomeRules";
@@ -50,14 +51,13 @@ export function WelcomeSheet({
     );
   }
 
+  function close() {
+    if (!isBusy) onSkip();
+  }
+  useBrowserBack(visible, close);
+
   return (
-    <BottomSheet
-      visible={visible}
-      title={t("welcome.sheet.title")}
-      onClose={() => {
-        if (!isBusy) onSkip();
-      }}
-    >
+    <BottomSheet visible={visible} title={t("welcome.sheet.title")} onClose={close}>
       <View style={styles.choice}>
         <ThemedText>{t("welcome.sheet.question")}</ThemedText>
         {READING_STYLES.map((style) => (
