@@ -215,7 +215,11 @@ describe("missing books", () => {
   test("a typed book is its reader's own until it is reviewed, and no ISBN comes in twice", async () => {
     const ada = await addReader();
     await signInAs(ada);
-    const book = { title: " Forty Maps ", authors: ["Tom", "Ida", "tom "], isbn: "0-8044-2957-X" };
+    const book = {
+      title: " Forty\n\tMaps ",
+      authors: ["Tom", "Ida", "tom\n"],
+      isbn: "0-8044-2957-X",
+    };
     const workId = await submitMissingBook(book);
     expect(await getBook(workId)).toMatchObject({ title: "Forty Maps", authors: ["Tom", "Ida"] });
     expect(await submitMissingBook({ ...book, title: "Again" })).toBe(workId);

@@ -326,3 +326,13 @@ begin
   return null;
 end;
 $$;
+
+-- One line as a reader types or pastes it, or null for an empty one.
+create function private.typed_line(p_text text)
+returns text
+language sql
+immutable
+set search_path = ''
+as $$
+  select nullif(trim(regexp_replace(p_text, '\s+', ' ', 'g')), '');
+$$;

@@ -145,24 +145,27 @@ set search_path = ''
 as $$
 declare
   author_names text[] := array(
-    select (array_agg(trim(name) order by position))[1]
-    from unnest(p_author_names) with ordinality as listed (name, position)
-    where trim(name) <> ''
-    group by lower(trim(name))
+    select (array_agg(name order by position))[1]
+    from unnest(p_author_names) with ordinality as listed (typed, position)
+    cross join private.typed_line(typed) as name
+    where name is not null
+    group by lower(name)
     order by min(position)
   );
+  typed_title text := private.typed_line(p_title);
+  typed_publisher text := private.typed_line(p_publisher);
   isbn text := private.isbn_13(p_isbn);
   existing jsonb;
   new_work_id uuid := coalesce(p_id, gen_random_uuid());
 begin
-  if (char_length(trim(p_title)) between 1 and 300) is not true then
+  if (char_length(typed_title) between 1 and 300) is not true then
     perform private.refuse('Give the book a title of up to 300 characters.');
   elsif cardinality(author_names) not between 1 and 20
     or exists (select from unnest(author_names) name where char_length(name) > 200) then
     perform private.refuse('Name between 1 and 20 authors, each with up to 200 characters.');
   elsif isbn is null and trim(p_isbn) <> '' then
     perform private.refuse('That ISBN doesn''t look right.');
-  elsif char_length(trim(p_publisher)) > 200 then
+  elsif char_length(typed_publisher) > 200 then
     perform private.refuse('Give the publisher in up to 200 characters.');
   elsif p_published_year not between 1000 and 9999 then
     perform private.refuse('Enter a 4-digit year.');
@@ -192,7 +195,7 @@ begin
   -- Nothing outside knows more about such a book, so that it counts as tagged.
   insert into public.works
     (id, title, first_published_year, source, submitted_by, subjects, import_completed_at)
-  values (new_work_id, trim(p_title), p_published_year, 'user', private.me(), '{}', now());
+  values (new_work_id, typed_title, p_published_year, 'user', private.me(), '{}', now());
 
   -- An equal name may be another person's: each book gets authors of its own.
   with named as (
@@ -205,12 +208,12 @@ begin
   insert into public.work_authors (work_id, author_id, position)
   select new_work_id, id, position from named;
 
-  if isbn is not null or trim(p_publisher) <> '' or p_published_year is not null or p_format is not null then
+  if num_nonnulls(isbn, typed_publisher, p_published_year, p_format) > 0 then
     insert into public.editions (
       work_id, publisher, published_year, format, isbn_13, isbn_10, source, submitted_by
     )
     values (
-      new_work_id, nullif(trim(p_publisher), ''), p_published_year, p_format, isbn, private.isbn_10(isbn),
+      new_work_id, typed_publisher, p_published_year, p_format, isbn, private.isbn_10(isbn),
       'user', private.me()
     );
   end if;

@@ -59,16 +59,6 @@ begin
 end;
 $$;
 
--- One line as a reader types or pastes it, or null for an empty one.
-create function private.typed_line(p_text text)
-returns text
-language sql
-immutable
-set search_path = ''
-as $$
-  select nullif(trim(regexp_replace(p_text, '\s+', ' ', 'g')), '');
-$$;
-
 -- Writes all that the reader keeps about one of their copies.
 create function private.save_copy(p_user_id uuid, p_body jsonb)
 returns jsonb
@@ -564,14 +554,15 @@ begin
     return jsonb_typeof(p_value) = 'array' and jsonb_array_length(p_value) between 1 and 20
       and not exists (
         select from jsonb_array_elements(p_value) name
-        where jsonb_typeof(name) <> 'string' or char_length(trim(name #>> '{}')) not between 1 and 200
+        where jsonb_typeof(name) <> 'string'
+          or (char_length(private.typed_line(name #>> '{}')) between 1 and 200) is not true
       );
   elsif p_field = 'format' then
     return words in ('hardcover', 'paperback', 'mass_market', 'ebook', 'audiobook', 'other');
   end if;
   return coalesce(
     jsonb_typeof(p_value) = 'string' and char_length(words) <= longest
-      and (trim(words) <> '' or p_field = 'subtitle'),
+      and (private.typed_line(words) is not null or p_field = 'subtitle'),
     false
   );
 end;
@@ -817,9 +808,9 @@ begin
   delete from public.work_authors where work_id = p_work_id;
 
   with listed as (
-    select trim(name) as name, min(position) as position
+    select private.typed_line(name) as name, min(position) as position
     from jsonb_array_elements_text(p_names) with ordinality as names (name, position)
-    group by trim(name)
+    group by private.typed_line(name)
   ),
   named as (
     select name, position, coalesce((known ->> name)::uuid, gen_random_uuid()) as id from listed
@@ -842,9 +833,9 @@ begin
   update public.editions
   set
     page_count = coalesce((p_accepted ->> 'page_count')::int, page_count),
-    publisher = coalesce(trim(p_accepted ->> 'publisher'), publisher),
+    publisher = coalesce(private.typed_line(p_accepted ->> 'publisher'), publisher),
     published_year = coalesce((p_accepted ->> 'published_year')::int, published_year),
-    title = coalesce(trim(p_accepted ->> 'edition_title'), title),
+    title = coalesce(private.typed_line(p_accepted ->> 'edition_title'), title),
     format = coalesce(p_accepted ->> 'format', format)
   where id = p_correction.edition_id;
 
@@ -857,9 +848,11 @@ begin
 
   update public.works
   set
-    title = coalesce(trim(p_accepted ->> 'title'), title),
+    title = coalesce(private.typed_line(p_accepted ->> 'title'), title),
     -- An empty one takes the subtitle away.
-    subtitle = nullif(coalesce(trim(p_accepted ->> 'subtitle'), subtitle), ''),
+    subtitle = case
+      when p_accepted ? 'subtitle' then private.typed_line(p_accepted ->> 'subtitle') else subtitle
+    end,
     first_published_year = coalesce((p_accepted ->> 'first_published_year')::int, first_published_year)
   where id = p_correction.work_id;
 
