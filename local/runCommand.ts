@@ -8,10 +8,10 @@ export function runCommand(command: () => Promise<void> | void): void {
     });
 }
 
+/** The client of the backend throws plain objects. */
 function describe(error: unknown): string {
-  if (!(error instanceof Error)) return String(error);
-  const { code, port } = error as { code?: string; port?: number };
+  const { code, port, message } = error as { code?: string; port?: number; message?: string };
   return code === "EADDRINUSE"
     ? `Port ${port} is in use: stop the program that holds it, perhaps another \`npm start\`.`
-    : error.message;
+    : (message ?? String(error));
 }
