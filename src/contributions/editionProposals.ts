@@ -1,3 +1,4 @@
+import { cleanIsbn } from "@/catalog/isbn";
 import type { BookFormat } from "@/library/formats";
 
 import { invoke } from "./coverRequests";
@@ -22,5 +23,6 @@ export function proposeBookEdition(
   details: EditionProposal,
   requestKey: string,
 ): Promise<string> {
-  return invoke({ action: "propose-edition", workId, details, requestKey });
+  const sent = { ...details, isbn: cleanIsbn(details.isbn) };
+  return invoke({ action: "propose-edition", workId, details: sent, requestKey });
 }

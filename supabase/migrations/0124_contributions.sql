@@ -132,8 +132,7 @@ declare
   details jsonb := p_body -> 'details';
   request_key text := p_body ->> 'requestKey';
   request jsonb := p_body - 'requestKey';
-  -- In print "ISBN" stands before it.
-  isbn text := private.isbn_13(regexp_replace(details ->> 'isbn', '[^0-9Xx]', '', 'g'));
+  isbn text := private.isbn_13(details ->> 'isbn');
   result jsonb := private.same_request(p_user_id, request_key, 'propose-edition', request);
 begin
   if result is not null then

@@ -87,21 +87,20 @@ test.each<[CorrectionField[], string[], number[]]>([
   expect(getFirstStepIndex(steps, true)).toBe(2);
 });
 
-test("a suggestion counts once however often it is sent, and mends the catalog once accepted", async () => {
+/** A reader with a copy of a verified edition, signed in. */
+async function addOwnedEdition(facts: { page_count?: number; format?: string }) {
   const ada = await addReader();
-  const workId = (await addWork()).id;
-  const edition = await insert("editions", {
-    work_id: workId,
-    status: "verified",
-    source: "user",
-    page_count: 320,
-  });
-  const copy = await insert("owned_copies", {
-    user_id: ada.id,
-    work_id: workId,
-    edition_id: edition.id,
-  });
+  const { id: workId } = await addWork();
+  const edition = { work_id: workId, status: "verified", source: "user", ...facts };
+  const { id: editionId } = await insert("editions", edition);
+  const copy = { user_id: ada.id, work_id: workId, edition_id: editionId, format: facts.format };
+  const { id: copyId } = await insert("owned_copies", copy);
   await signInAs(ada);
+  return { ada, workId, editionId, copyId };
+}
+
+test("a suggestion counts once however often it is sent, and mends the catalog once accepted", async () => {
+  const { workId, editionId, copyId } = await addOwnedEdition({ page_count: 320 });
   const photo = btoa("\xff\xd8\xffpage");
   const kinds = ["copyright", "last-page"] as const;
   const send = (
@@ -110,7 +109,7 @@ test("a suggestion counts once however often it is sent, and mends the catalog o
     photos = { copyright: photo, "last-page": photo },
   ) =>
     submitCorrection(
-      { workId, copyId: copy.id, suggested: { page_count: pages }, note: null, requestKey },
+      { workId, copyId, suggested: { page_count: pages }, note: null, requestKey },
       photos,
       kinds,
     );
@@ -123,12 +122,12 @@ test("a suggestion counts once however often it is sent, and mends the catalog o
   await send(336, "c");
   await send(336, "c");
   await expect(send(337, "d")).rejects.toThrow("You already have a suggestion for this");
-  expect(await getOpenCorrections(workId)).toEqual([{ status: "pending", editionId: edition.id }]);
+  expect(await getOpenCorrections(workId)).toEqual([{ status: "pending", editionId }]);
 
   const [sent] = (await getMyCorrectionsPage()).items;
   expect(sent).toMatchObject({ title: "Emma", status: "pending", suggested: { page_count: 336 } });
   await sql("select private.review_correction($1, $2)", [sent?.id, { page_count: "accepted" }]);
-  expect((await getEdition(edition.id)).pageCount).toBe(336);
+  expect((await getEdition(editionId)).pageCount).toBe(336);
   expect((await getMyCorrectionsPage()).items).toMatchObject([
     { status: "accepted", decisions: { page_count: "accepted" } },
   ]);
@@ -137,22 +136,8 @@ test("a suggestion counts once however often it is sent, and mends the catalog o
 });
 
 test("unfinished tries don't use up the day, and copies take the format that was accepted", async () => {
-  const ada = await addReader();
-  const workId = (await addWork()).id;
-  const edition = await insert("editions", {
-    work_id: workId,
-    status: "verified",
-    source: "user",
-    format: "ebook",
-  });
-  const copy = await insert("owned_copies", {
-    user_id: ada.id,
-    work_id: workId,
-    edition_id: edition.id,
-    format: "ebook",
-  });
-  await signInAs(ada);
-  const correction = { workId, copyId: copy.id, suggested: { format: "other" }, note: null };
+  const { ada, workId, copyId } = await addOwnedEdition({ format: "ebook" });
+  const correction = { workId, copyId, suggested: { format: "other" }, note: null };
   for (let tries = 0; tries < 11; tries += 1) {
     await invoke({ action: "begin-correction", ...correction, requestKey: `try ${tries}` });
   }
