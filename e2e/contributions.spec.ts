@@ -57,11 +57,11 @@ test("a reviewer approves one cover and rejects another, and their reader hears 
   await openAs(reviewing, await addReader({ isAdmin: true }));
   await reviewing.goto("/profile/catalog-updates");
   await reviewing.getByRole("tab", { name: "Review queue" }).click();
-  await lookAtLast(reviewing);
+  await reviewLast(reviewing);
   await reviewing.getByLabel("Rejection reason").fill("The photo is blurred.");
   await reviewing.getByRole("button", { name: "Reject submission" }).click();
   await expect(reviewing.getByLabel("Rejection reason")).toBeHidden();
-  await lookAtLast(reviewing);
+  await reviewLast(reviewing);
   await reviewing.getByRole("button", { name: "Approve cover" }).click();
   await expect(reviewing.getByRole("button", { name: "Approve cover" })).toBeHidden();
 
@@ -97,7 +97,9 @@ async function choosePhoto(page: Page, name: string): Promise<void> {
   await expect(replacements).toHaveCount(count + 1);
 }
 
-/** The newest is at the end of the queue. */
-async function lookAtLast(page: Page): Promise<void> {
-  await page.getByRole("button", { name: "Review evidence" }).last().click();
+/** The newest of this book is at the end; other journeys put covers of other books into the queue. */
+async function reviewLast(page: Page): Promise<void> {
+  const evidence = page.getByRole("button", { name: "Review evidence" });
+  const cards = page.locator("div").filter({ hasText: title }).filter({ has: evidence });
+  await cards.last().getByRole("button", { name: "Review evidence" }).click();
 }

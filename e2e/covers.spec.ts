@@ -21,8 +21,8 @@ test("a reader leaves while photos of a cover are sent, comes back and finishes"
   const reader = await addReader();
   const [copy] = await sql<{ work_id: string }>(
     `insert into public.owned_copies (user_id, work_id, edition_id)
-     select $1, work_id, id from public.editions where status = 'verified' limit 1
-     returning work_id`,
+     select $1, works.id, editions.id from public.works join public.editions on work_id = works.id
+     where works.title = 'Phantastes' and editions.status = 'verified' limit 1 returning work_id`,
     [reader.id],
   );
   await openAs(page, reader);
