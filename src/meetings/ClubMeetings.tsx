@@ -40,7 +40,9 @@ export function ClubMeetings(props: ClubMeetingsProps) {
   const { data: meetings, error, reload, update } = state.upcoming;
   const draftKeys = `meeting ${userId} ${clubId} `;
   /** Of the meeting in the form, or "new". */
-  const [formId, setFormId] = useState(() => listBegun(draftKeys)[0]?.slice(draftKeys.length));
+  const [formId, setFormId] = useState(() =>
+    isStaff ? listBegun(draftKeys)[0]?.slice(draftKeys.length) : undefined,
+  );
   const [openedId, setOpenedId] = useState<string | null>(null);
 
   const next = getNextMeeting(meetings ?? []);

@@ -40,10 +40,16 @@ export function MeetingBook({ book }: { book: ClubBook }) {
 export function MeetingSection({ section }: { section: ScheduleSection }) {
   const { t } = useTranslation();
   const palette = useTheme();
-  const { data: progress, isLoading } = useLoad(() => getSectionProgress(section.id), [section.id]);
+  const { data: progress } = useLoad(() => getSectionProgress(section.id), [section.id]);
 
   return (
-    <View style={[styles.section, { backgroundColor: palette.backgroundElement }]}>
+    <View
+      style={[
+        styles.section,
+        { backgroundColor: palette.backgroundElement },
+        !progress && styles.withoutProgress,
+      ]}
+    >
       <View aria-hidden style={styles.icon}>
         <CalendarDays size={18} color={palette.textSecondary} />
       </View>
@@ -51,15 +57,12 @@ export function MeetingSection({ section }: { section: ScheduleSection }) {
         <ThemedText type="smallBold">
           {t("readingSchedule.meeting.discussing", { section: formatSectionLabel(section, t) })}
         </ThemedText>
-        {(progress || isLoading) && (
-          // Its line is there before it comes, so that nothing moves.
+        {progress && (
           <ThemedText type="small" themeColor="textSecondary">
-            {progress
-              ? t("readingSchedule.meeting.through", {
-                  count: progress.through,
-                  total: progress.readers,
-                })
-              : " "}
+            {t("readingSchedule.meeting.through", {
+              count: progress.through,
+              total: progress.readers,
+            })}
           </ThemedText>
         )}
       </View>
@@ -77,5 +80,7 @@ const styles = StyleSheet.create({
     padding: Spacing.two + Spacing.one,
     borderRadius: Spacing.two,
   },
+  // As high as with the line that may come yet, so that nothing below moves.
+  withoutProgress: { paddingVertical: Spacing.two + Spacing.one + 10 },
   icon: { marginTop: 1 },
 });

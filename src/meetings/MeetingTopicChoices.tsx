@@ -1,11 +1,9 @@
 import { useTranslation } from "react-i18next";
 
 import type { ClubBook } from "@/clubs/clubs";
-import { useLoad } from "@/ui/hooks";
 
 import { type ChoiceProps, MeetingChoice } from "./MeetingChoice";
-import { getClubBookSchedule } from "./schedule/schedules";
-import { formatSectionLabel } from "./schedule/sections";
+import { formatSectionLabel, type ScheduleSection } from "./schedule/sections";
 
 interface BookChoiceProps extends ChoiceProps<string | null> {
   books: ClubBook[];
@@ -34,17 +32,16 @@ export function BookChoice({ books, ...props }: BookChoiceProps) {
 }
 
 interface SectionChoiceProps extends ChoiceProps<string | null> {
-  clubBookId: string;
+  sections: ScheduleSection[];
 }
 
 /** What of the book is discussed, where the club reads it in sections. */
-export function SectionChoice({ clubBookId, ...props }: SectionChoiceProps) {
+export function SectionChoice({ sections, ...props }: SectionChoiceProps) {
   const { t } = useTranslation();
-  const { data: schedule } = useLoad(() => getClubBookSchedule(clubBookId), [clubBookId]);
   // A section that has gone from the schedule since can still be taken back.
-  if (!schedule || (schedule.sections.length === 0 && !props.value)) return null;
+  if (sections.length === 0 && !props.value) return null;
 
-  const choices = schedule.sections.map((section) => ({
+  const choices = sections.map((section) => ({
     id: section.id,
     label: formatSectionLabel(section, t),
   }));

@@ -38,10 +38,9 @@ export function NextMeetingCard({ userId, style }: NextMeetingCardProps) {
   useFocusEffect(useCallback(() => () => setPinnedId(null), []));
 
   const meeting = chooseNextMeetingCard(data ?? [], userId, pinnedId);
-  if (error) return <ErrorText message={error} style={style} />;
-  if (!meeting) return null;
+  if (!meeting) return <ErrorText message={error} style={style} />;
   return (
-    <View style={style}>
+    <View style={[styles.meeting, style]}>
       <ComingMeeting
         key={meeting.id}
         meeting={meeting}
@@ -52,6 +51,7 @@ export function NextMeetingCard({ userId, style }: NextMeetingCardProps) {
           notifyClubMeetingsChanged();
         }}
       />
+      <ErrorText message={error} />
     </View>
   );
 }
@@ -128,6 +128,7 @@ function ComingMeeting({ meeting, userId, onChoose, onAnswered }: ComingMeetingP
 }
 
 const styles = StyleSheet.create({
+  meeting: { gap: Spacing.two },
   top: { flexDirection: "row", flexWrap: "wrap", gap: Spacing.two },
   label: { flexGrow: 1, textTransform: "uppercase", letterSpacing: 0.5 },
   pressed: { opacity: 0.7 },

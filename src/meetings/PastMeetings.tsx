@@ -81,7 +81,7 @@ function PastMeetingRow({ meeting, onMark }: { meeting: ClubMeeting; onMark?: ()
   return (
     <View style={styles.row}>
       <View style={styles.text}>
-        <ThemedText numberOfLines={1}>{meeting.title}</ThemedText>
+        <ThemedText>{meeting.title}</ThemedText>
         <ThemedText type="small" themeColor="textSecondary">
           {count > 0 ? t("clubs.meetings.heldAndCame", { date, ...counted(count) }) : date}
         </ThemedText>

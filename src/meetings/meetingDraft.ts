@@ -114,6 +114,19 @@ export function toMeetingDraft(meeting: Omit<ClubMeetingFields, "time_zone">): M
   };
 }
 
+/** What differs from the meeting as it was read. The rest is left as others may have changed it since. */
+export function listChanges(
+  fields: ClubMeetingFields,
+  meeting: Omit<ClubMeetingFields, "time_zone">,
+): Partial<ClubMeetingFields> {
+  const { time_zone, ...others } = fields;
+  const known = { ...meeting, starts_at: new Date(meeting.starts_at).toISOString() };
+  const changed = Object.entries(others).filter(
+    ([name, value]) => value !== known[name as keyof typeof others],
+  );
+  return { time_zone, ...Object.fromEntries(changed) };
+}
+
 export function isMeetingLink(text: string): boolean {
   return /^https:\/\/\S+$/.test(text) && text.length <= MEETING_LINK_MAX_LENGTH;
 }

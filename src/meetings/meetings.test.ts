@@ -64,7 +64,7 @@ test("a meeting is planned once, answered, and counted until then", async () => 
   });
   const id = makeRequestKey();
   const fields = { ...tea, club_book_id: book.id, club_book_section_id: section.id };
-  await createClubMeeting(clubId, fields, id);
+  await createClubMeeting(clubId, { ...fields, title: "Tee" }, id);
   await createClubMeeting(clubId, fields, id);
   await setClubMeetingRsvp(id, "going");
 
@@ -79,7 +79,11 @@ test("a meeting is planned once, answered, and counted until then", async () => 
   await setClubMeetingRsvp(id, "not_going");
   expect(await getUnansweredMeetingCount()).toBe(0);
   expect(await getUpcomingClubMeetings(clubId)).toMatchObject([
-    { created_by: owner.id, section: { id: section.id, labelKind: "part", throughPercent: 50 } },
+    {
+      title: "Tea",
+      created_by: owner.id,
+      section: { id: section.id, labelKind: "part", throughPercent: 50 },
+    },
   ]);
   expect(await getSectionProgress(section.id)).toBeNull();
   await reportClubMeeting(id, "spam");
@@ -115,7 +119,7 @@ test("whoever lost their role, or their place, is told that nothing was changed"
 
   await signInAs(helper);
   const refusal = /Only the club's owner and moderators/;
-  await expect(createClubMeeting(clubId, tea)).rejects.toThrow(refusal);
+  await expect(createClubMeeting(clubId, tea, makeRequestKey())).rejects.toThrow(refusal);
   await expect(updateClubMeeting(id, { ...tea, title: "Mine" })).rejects.toThrow(refusal);
   await expect(cancelClubMeeting(id)).rejects.toThrow(refusal);
   await expect(setClubMeetingAttendance(id, [])).rejects.toThrow(refusal);
@@ -124,6 +128,8 @@ test("whoever lost their role, or their place, is told that nothing was changed"
 
   await signInAs(owner);
   expect(await getUpcomingClubMeetings(clubId)).toMatchObject([{ title: "Tea" }]);
+  // Phones can't show such a day, and the whole page would fail.
+  await expect(updateClubMeeting(id, { starts_at: "29000-01-01" })).rejects.toThrow("Pick a time");
   await cancelClubMeeting(id);
   await expect(updateClubMeeting(id, tea)).rejects.toThrow("This meeting was cancelled.");
 });

@@ -165,14 +165,15 @@ export async function getSectionProgress(sectionId: string): Promise<SectionProg
   return readers > 0 ? { readers, through } : null;
 }
 
-/** The same id again changes nothing. */
+/** With an id that is there already, an earlier try arrived: it takes what has been changed since. */
 export async function createClubMeeting(
   clubId: string,
   fields: ClubMeetingFields,
-  id?: string,
+  id: string,
 ): Promise<void> {
-  const row = { ...(id && { id }), club_id: clubId, ...fields };
-  allowRepeat(await supabase.from("club_events").insert(row), MEETING_ERROR_KEYS);
+  const reply = await supabase.from("club_events").insert({ id, club_id: clubId, ...fields });
+  allowRepeat(reply, MEETING_ERROR_KEYS);
+  if (reply.error) await updateClubMeeting(id, fields);
 }
 
 export async function updateClubMeeting(

@@ -72,17 +72,19 @@ test("a later meeting is changed where it stands, down to the section that it di
   // What was typed outlasts the page.
   screen.unmount();
   show();
+  await screen.findByRole("button", { name: "Save changes" });
+  await sql("update public.club_events set location_text = 'The attic'");
   await press("Save changes");
   await waitFor(async () =>
     expect(
       await sql(
-        `select title, label_from from public.club_events
+        `select title, label_from, location_text from public.club_events
          left join public.club_book_sections section on section.id = club_book_section_id
          order by starts_at`,
       ),
     ).toEqual([
-      { title: "Tea", label_from: null },
-      { title: "Crumbs", label_from: 2 },
+      { title: "Tea", label_from: null, location_text: "The attic" },
+      { title: "Crumbs", label_from: 2, location_text: "The attic" },
     ]),
   );
 });

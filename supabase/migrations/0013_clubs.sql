@@ -719,6 +719,8 @@ begin
   if (
     select count(*) from public.club_discussion_questions
     where club_book_section_id = new.club_book_section_id
+      -- One that is sent again has its place already.
+      and id <> new.id
   ) >= 5 then
     perform private.refuse('question_limit');
   end if;

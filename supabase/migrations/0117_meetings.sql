@@ -231,7 +231,8 @@ begin
   then
     perform private.refuse('meeting_section_invalid');
   elsif new.starts_at is distinct from old_row.starts_at
-    and (new.starts_at > now() - interval '1 minute' and isfinite(new.starts_at)) is not true
+    -- No phone can show a day that lies thousands of years ahead.
+    and (new.starts_at between now() - interval '1 minute' and now() + interval '10 years') is not true
   then
     perform private.refuse('meeting_in_past');
   end if;

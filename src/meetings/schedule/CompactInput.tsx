@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { StyleSheet, TextInput, type TextInputProps } from "react-native";
+import { StyleSheet, TextInput, type TextInputProps, View } from "react-native";
 
 import { scaleFontMetrics, useTextScale } from "@/ui/displayPreferences";
 import { areBrandFontsLoaded, BODY_FONT } from "@/ui/fonts";
@@ -19,28 +19,25 @@ export function CompactInput({ label, width, ...props }: CompactInputProps) {
   const textScale = useTextScale();
   const [isFocused, setIsFocused] = useState(false);
   return (
-    <TextInput
-      {...props}
-      aria-label={label}
-      onFocus={() => setIsFocused(true)}
-      onBlur={() => setIsFocused(false)}
-      style={[
-        styles.input,
-        scaleFontMetrics({ fontSize: 15 }, textScale),
-        areBrandFontsLoaded() && { fontFamily: BODY_FONT },
-        { width, color: text, borderColor: isFocused ? accent : border },
-      ]}
-    />
+    // A browser draws the focus ring around what holds the input.
+    <View style={[styles.box, { width, borderColor: isFocused ? accent : border }]}>
+      <TextInput
+        {...props}
+        aria-label={label}
+        onFocus={() => setIsFocused(true)}
+        onBlur={() => setIsFocused(false)}
+        style={[
+          styles.input,
+          scaleFontMetrics({ fontSize: 15 }, textScale),
+          areBrandFontsLoaded() && { fontFamily: BODY_FONT },
+          { color: text },
+        ]}
+      />
+    </View>
   );
 }
 
 const styles = StyleSheet.create({
-  input: {
-    height: 40,
-    borderWidth: 1,
-    borderRadius: 10,
-    paddingHorizontal: 4,
-    paddingVertical: 0,
-    textAlign: "center",
-  },
+  box: { height: 40, borderWidth: 1, borderRadius: 10 },
+  input: { flex: 1, minWidth: 0, paddingHorizontal: 4, paddingVertical: 0, textAlign: "center" },
 });

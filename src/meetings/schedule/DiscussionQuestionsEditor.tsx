@@ -55,7 +55,7 @@ export function DiscussionQuestionsEditor({
 }: DiscussionQuestionsEditorProps) {
   const { t } = useTranslation();
   const { accentSurface } = useTheme();
-  const { data, error, reload } = useLoad(() => readQuestions(clubBookId), [clubBookId], {
+  const { data, error, reload, update } = useLoad(() => readQuestions(clubBookId), [clubBookId], {
     fallback: t("readingSchedule.questions.loadFailed"),
   });
   /** The section to which something is added, or the question that is changed. */
@@ -64,10 +64,27 @@ export function DiscussionQuestionsEditor({
     question: DiscussionQuestion;
     isDeleting: boolean;
   } | null>(null);
+
+  /** A change shows at once, also when the questions can't be read again. */
+  function showQuestions(change: (questions: DiscussionQuestion[]) => DiscussionQuestion[]): void {
+    update((last) => ({ ...last, questions: change(last.questions) }));
+    void reload();
+  }
+
+  const save = useAction(async (write: () => Promise<DiscussionQuestion>) => {
+    const saved = await write();
+    showQuestions((last) => [...new Map([...last, saved].map((one) => [one.id, one])).values()]);
+    setOpenFieldId(null);
+  });
   const remove = useAction(async (id: string) => {
     await deleteDiscussionQuestion(id);
-    await reload();
+    showQuestions((last) => last.filter((question) => question.id !== id));
   });
+
+  function openField(id: string | null): void {
+    save.clearError();
+    setOpenFieldId(id);
+  }
 
   if (!data) return <LoadingOrError error={error} onRetry={() => void reload()} />;
   const { sections, questions } = data;
@@ -84,33 +101,31 @@ export function DiscussionQuestionsEditor({
     );
   }
 
-  const finish = () => {
-    setOpenFieldId(null);
-    void reload();
-  };
   return (
     <View style={styles.editor}>
       <ThemedText type="small" style={[styles.note, { backgroundColor: accentSurface }]}>
         {t("readingSchedule.questions.spoilerNote")}
       </ThemedText>
-      <ErrorText message={error} />
+      {error && <LoadingOrError error={error} onRetry={() => void reload()} />}
       {sections.map((section) => (
         <SectionQuestions
           key={section.id}
           section={section}
           questions={questions.filter(({ sectionId }) => sectionId === section.id)}
+          userId={userId}
           openFieldId={openFieldId}
-          onOpenField={setOpenFieldId}
+          onOpenField={openField}
           onOptions={(question) => setChosen({ question, isDeleting: false })}
-          onSaved={finish}
+          save={save}
         />
       ))}
       {chosen && !chosen.isDeleting && (
         <QuestionMenu
           question={chosen.question}
           isMine={chosen.question.authorId === userId}
+          isSaving={save.isBusy}
           onEdit={() => {
-            setOpenFieldId(chosen.question.id);
+            openField(chosen.question.id);
             setChosen(null);
           }}
           onDelete={() => setChosen({ ...chosen, isDeleting: true })}
@@ -135,21 +150,29 @@ export function DiscussionQuestionsEditor({
   );
 }
 
+/** One question is saved at a time. */
+type QuestionSave = ReturnType<typeof useAction<[write: () => Promise<DiscussionQuestion>]>>;
+
 interface SectionQuestionsProps {
   section: ScheduleSection;
   questions: readonly DiscussionQuestion[];
+  userId: string;
   openFieldId: string | null;
   onOpenField: (id: string | null) => void;
   onOptions: (question: DiscussionQuestion) => void;
-  onSaved: () => void;
+  save: QuestionSave;
 }
 
 function SectionQuestions(props: SectionQuestionsProps) {
-  const { section, questions, openFieldId, onOpenField, onSaved } = props;
+  const { section, questions, userId, openFieldId, onOpenField, save } = props;
   const { t } = useTranslation();
   const { border, textSecondary } = useTheme();
   const name = formatSectionLabel(section, t);
-  const add = useSendOnce((id, text: string) => addDiscussionQuestion(id, section.id, text));
+  const add = useSendOnce(async (id, text: string): Promise<DiscussionQuestion> => {
+    await addDiscussionQuestion(id, section.id, text);
+    const createdAt = new Date().toISOString();
+    return { id, sectionId: section.id, body: text.trim(), authorId: userId, createdAt };
+  });
   const close = () => onOpenField(null);
 
   return (
@@ -173,8 +196,11 @@ function SectionQuestions(props: SectionQuestionsProps) {
             label={t("readingSchedule.questions.editing")}
             initial={question.body}
             submitLabel={t("readingSchedule.questions.save")}
-            onSubmit={(text) => editDiscussionQuestion(question.id, text)}
-            onSaved={onSaved}
+            onSubmit={async (text) => {
+              await editDiscussionQuestion(question.id, text);
+              return { ...question, body: text.trim() };
+            }}
+            save={save}
             onCancel={close}
           />
         ) : (
@@ -196,18 +222,20 @@ function SectionQuestions(props: SectionQuestionsProps) {
           initial=""
           submitLabel={t("readingSchedule.questions.addSubmit")}
           onSubmit={add}
-          onSaved={onSaved}
+          save={save}
           onCancel={close}
         />
       ) : (
         questions.length < QUESTIONS_PER_SECTION && (
           <Pressable
             role="button"
+            aria-disabled={save.isBusy}
+            disabled={save.isBusy}
             onPress={() => onOpenField(section.id)}
             style={({ pressed }) => [
               styles.add,
               { borderColor: border },
-              pressed && styles.pressed,
+              (pressed || save.isBusy) && styles.dimmed,
             ]}
           >
             <Plus size={16} color={textSecondary} />
@@ -227,16 +255,15 @@ interface QuestionFieldProps {
   label: string;
   initial: string;
   submitLabel: string;
-  onSubmit: (text: string) => Promise<void>;
-  onSaved: () => void;
+  onSubmit: (text: string) => Promise<DiscussionQuestion>;
+  save: QuestionSave;
   onCancel: () => void;
 }
 
 function QuestionField(props: QuestionFieldProps) {
-  const { label, onSubmit, onSaved, onCancel } = props;
+  const { label, onSubmit, save, onCancel } = props;
   const { t } = useTranslation();
   const { text, change, forget } = useBegunText(`question.${props.id}`, props.initial);
-  const save = useAction(onSubmit);
   return (
     <View style={styles.field}>
       <TextField
@@ -274,9 +301,7 @@ function QuestionField(props: QuestionFieldProps) {
           loading={save.isBusy}
           disabled={!isValidQuestionBody(text)}
           onPress={async () => {
-            if (!(await save.run(text))) return;
-            forget();
-            onSaved();
+            if (await save.run(() => onSubmit(text))) forget();
           }}
         />
       </ButtonRow>
@@ -287,12 +312,14 @@ function QuestionField(props: QuestionFieldProps) {
 interface QuestionMenuProps {
   question: DiscussionQuestion;
   isMine: boolean;
+  isSaving: boolean;
   onEdit: () => void;
   onDelete: () => void;
   onClose: () => void;
 }
 
-function QuestionMenu({ question, isMine, onEdit, onDelete, onClose }: QuestionMenuProps) {
+function QuestionMenu(props: QuestionMenuProps) {
+  const { question, isMine, isSaving, onEdit, onDelete, onClose } = props;
   const { t } = useTranslation();
   const actions: MenuAction[] = [
     {
@@ -306,6 +333,7 @@ function QuestionMenu({ question, isMine, onEdit, onDelete, onClose }: QuestionM
     actions.unshift({
       label: t("readingSchedule.questions.edit"),
       icon: Pencil,
+      isDisabled: isSaving,
       onPress: onEdit,
     });
   }
@@ -343,5 +371,5 @@ const styles = StyleSheet.create({
     borderStyle: "dashed",
     borderRadius: Spacing.two,
   },
-  pressed: { opacity: 0.6 },
+  dimmed: { opacity: 0.6 },
 });

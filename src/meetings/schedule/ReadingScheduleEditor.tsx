@@ -15,7 +15,7 @@ import { type IsoDay, todayIsoDay } from "@/ui/days";
 import { EmptyNote } from "@/ui/EmptyNote";
 import { ErrorText } from "@/ui/ErrorText";
 import { useFormatLocale } from "@/ui/formatLocale";
-import { useAction, useLoad } from "@/ui/hooks";
+import { useAction, useLoad, useStable } from "@/ui/hooks";
 import { IconButton } from "@/ui/IconButton";
 import { LoadingOrError } from "@/ui/LoadingOrError";
 import { PoliteNote } from "@/ui/PoliteNote";
@@ -32,6 +32,7 @@ import {
   type ScheduleRow,
   splitEvenly,
   withLabelKind,
+  withSavedIds,
 } from "./scheduleRows";
 import {
   type ClubBookSchedule,
@@ -43,6 +44,7 @@ import {
   formatSectionLabel,
   isValidSectionLabel,
   SCHEDULE_MAX_SECTIONS,
+  type ScheduleSection,
   SECTION_LABEL_KINDS,
   validateSchedule,
 } from "./sections";
@@ -92,12 +94,21 @@ function ScheduleForm({ schedule, onSaved }: { schedule: ClubBookSchedule; onSav
   const [isSavedNow, setIsSavedNow] = useState(false);
   const [namingKey, setNamingKey] = useState<string | null>(null);
   const [question, setQuestion] = useState<"split" | "clear" | null>(null);
-  const save = useAction(async (drafts: SectionDraft[]) => {
-    const saved = await saveClubBookSchedule(clubBookId, drafts);
-    draft.change({ ...draft.value, rows: rowsFromSections(saved, pageCount), isChanged: false });
+  /** What was changed while the schedule was being saved stays, and isn't saved yet. */
+  const showSaved = useStable((sent: ScheduleDraft, saved: ScheduleSection[]) => {
+    const isChanged = draft.value !== sent;
+    draft.change({
+      ...draft.value,
+      rows: isChanged ? withSavedIds(rows, sent.rows, saved) : rowsFromSections(saved, pageCount),
+      isChanged,
+    });
     draft.forget();
     setSavedSections(saved);
-    setIsSavedNow(true);
+    setIsSavedNow(!isChanged);
+  });
+  const save = useAction(async (drafts: SectionDraft[]) => {
+    setIsSavedNow(false);
+    showSaved(draft.value, await saveClubBookSchedule(clubBookId, drafts));
     onSaved();
   });
 
@@ -136,7 +147,7 @@ function ScheduleForm({ schedule, onSaved }: { schedule: ClubBookSchedule; onSav
         )}
       </View>
 
-      <Card>
+      <Card style={styles.card}>
         <ThemedText type="smallBold">{t("readingSchedule.editor.splitTitle")}</ThemedText>
         <ThemedText type="small" themeColor="textSecondary">
           {t("readingSchedule.editor.splitHint")}
@@ -174,12 +185,14 @@ function ScheduleForm({ schedule, onSaved }: { schedule: ClubBookSchedule; onSav
             />
           </View>
           {finishDay && (
-            <IconButton
-              icon={X}
-              label={t("readingSchedule.editor.removeFinish")}
-              onPress={() => change({ finishDay: null })}
-              isPlain
-            />
+            <View style={styles.icon}>
+              <IconButton
+                icon={X}
+                label={t("readingSchedule.editor.removeFinish")}
+                onPress={() => change({ finishDay: null })}
+                isPlain
+              />
+            </View>
           )}
         </View>
         <Button
@@ -321,8 +334,11 @@ function ScheduleForm({ schedule, onSaved }: { schedule: ClubBookSchedule; onSav
 
 const styles = StyleSheet.create({
   form: { gap: Spacing.three },
+  card: { paddingHorizontal: 12 },
   stepper: { flexDirection: "row", alignItems: "center", gap: Spacing.three },
   count: { minWidth: 28, textAlign: "center" },
   line: { flexDirection: "row", alignItems: "center" },
   wide: { flex: 1 },
+  // It brings its own space.
+  icon: { marginRight: -12 },
 });

@@ -56,50 +56,54 @@ export function ScheduleRowCard(props: ScheduleRowCardProps) {
   }
 
   return (
-    <Card style={props.hasFault && { borderColor: palette.danger }}>
+    <Card style={[styles.card, props.hasFault && { borderColor: palette.danger }]}>
       <View style={styles.line}>
-        <Pressable
-          role="button"
-          aria-label={t("readingSchedule.editor.nameKind", { number, kind })}
-          onPress={props.onName}
-          style={({ pressed }) => [
-            styles.kind,
-            { borderColor: palette.border },
-            pressed && styles.pressed,
-          ]}
-        >
-          <ThemedText type="small">{kind}</ThemedText>
-          <ChevronDown size={16} color={palette.textSecondary} />
-        </Pressable>
-        {numbers !== "none" && (
-          <CompactInput
-            label={t(
-              numbers === "range"
-                ? "readingSchedule.editor.fromLabel"
-                : "readingSchedule.editor.numberLabel",
-              { number },
-            )}
-            width={52}
-            keyboardType="number-pad"
-            maxLength={5}
-            value={row.fromText}
-            onChangeText={(fromText) => onChange({ ...row, fromText })}
-          />
-        )}
-        {numbers === "range" && (
-          <>
-            <ThemedText aria-hidden>–</ThemedText>
-            <CompactInput
-              label={t("readingSchedule.editor.toLabel", { number })}
-              width={52}
-              keyboardType="number-pad"
-              maxLength={5}
-              value={row.toText}
-              onChangeText={(toText) => onChange({ ...row, toText })}
-            />
-          </>
-        )}
-        <View style={styles.end}>
+        <View style={styles.name}>
+          <Pressable
+            role="button"
+            aria-label={t("readingSchedule.editor.nameKind", { number, kind })}
+            onPress={props.onName}
+            style={({ pressed }) => [
+              styles.kind,
+              { borderColor: palette.border },
+              pressed && styles.pressed,
+            ]}
+          >
+            <ThemedText type="small">{kind}</ThemedText>
+            <ChevronDown size={16} color={palette.textSecondary} />
+          </Pressable>
+          {numbers !== "none" && (
+            <View style={styles.numbers}>
+              <CompactInput
+                label={t(
+                  numbers === "range"
+                    ? "readingSchedule.editor.fromLabel"
+                    : "readingSchedule.editor.numberLabel",
+                  { number },
+                )}
+                width={52}
+                keyboardType="number-pad"
+                maxLength={5}
+                value={row.fromText}
+                onChangeText={(fromText) => onChange({ ...row, fromText })}
+              />
+              {numbers === "range" && (
+                <>
+                  <ThemedText aria-hidden>–</ThemedText>
+                  <CompactInput
+                    label={t("readingSchedule.editor.toLabel", { number })}
+                    width={52}
+                    keyboardType="number-pad"
+                    maxLength={5}
+                    value={row.toText}
+                    onChangeText={(toText) => onChange({ ...row, toText })}
+                  />
+                </>
+              )}
+            </View>
+          )}
+        </View>
+        <View style={styles.icon}>
           <IconButton
             icon={Trash2}
             label={t("readingSchedule.editor.remove", { number })}
@@ -141,12 +145,14 @@ export function ScheduleRowCard(props: ScheduleRowCardProps) {
                 onChange={(dueOn) => onChange({ ...row, dueOn })}
               />
             </View>
-            <IconButton
-              icon={X}
-              label={t("readingSchedule.editor.removeDueFor", { number })}
-              onPress={() => onChange({ ...row, dueOn: null })}
-              isPlain
-            />
+            <View style={styles.icon}>
+              <IconButton
+                icon={X}
+                label={t("readingSchedule.editor.removeDueFor", { number })}
+                onPress={() => onChange({ ...row, dueOn: null })}
+                isPlain
+              />
+            </View>
           </>
         ) : (
           <Pressable
@@ -177,8 +183,13 @@ function LabelledLine({ label, children }: { label: string; children: ReactNode 
 }
 
 const styles = StyleSheet.create({
+  card: { paddingHorizontal: 12 },
   line: { minHeight: 44, flexDirection: "row", alignItems: "center", gap: Spacing.two },
-  label: { width: 64 },
+  // With the gap behind it.
+  label: { width: 64 - Spacing.two },
+  // On a narrow screen the numbers stand below the kind.
+  name: { flex: 1, flexDirection: "row", flexWrap: "wrap", alignItems: "center", gap: Spacing.two },
+  numbers: { flexDirection: "row", alignItems: "center", gap: Spacing.two },
   kind: {
     minHeight: 40,
     flexDirection: "row",
@@ -188,7 +199,8 @@ const styles = StyleSheet.create({
     borderWidth: 1,
     borderRadius: 10,
   },
-  end: { flex: 1, alignItems: "flex-end" },
+  // An icon brings its own space.
+  icon: { marginLeft: -Spacing.two, marginRight: -12 },
   wide: { flex: 1 },
   add: { minHeight: 44, justifyContent: "center" },
   pressed: { opacity: 0.6 },

@@ -1,0 +1,73 @@
+import { configure, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
+import type { EffectCallback } from "react";
+
+import { addReader, signInAs, sql } from "../../../local/testing/readers";
+import { addWork, insert } from "../../../supabase/tests/rows";
+import { DiscussionQuestionsEditor } from "./DiscussionQuestionsEditor";
+import { ReadingScheduleEditor } from "./ReadingScheduleEditor";
+import { splitEvenly } from "./scheduleRows";
+import { saveClubBookSchedule } from "./schedules";
+
+// The page stays in front: it gains the focus when it appears.
+jest.mock("expo-router", () => {
+  const { useEffect } = jest.requireActual<typeof import("react")>("react");
+  return { useFocusEffect: (effect: EffectCallback) => useEffect(effect, [effect]) };
+});
+
+configure({ asyncUtilTimeout: 5000 });
+
+const press = async (name: string) => fireEvent.press(await screen.findByRole("button", { name }));
+
+/** A book of the signed-in reader's club, read in two sections. */
+async function addPlannedBook() {
+  const owner = await addReader();
+  await signInAs(owner);
+  const club = await insert("clubs", {
+    name: "Porch Lights",
+    visibility: "private",
+    is_listed: false,
+    has_public_preview: false,
+  });
+  await insert("club_members", { club_id: club.id, user_id: owner.id, role: "owner" });
+  const work = await addWork();
+  const book = await insert("club_books", { club_id: club.id, work_id: work.id });
+  await saveClubBookSchedule(book.id, splitEvenly(2, null, null));
+  return { bookId: book.id, userId: owner.id };
+}
+
+test("what is typed while a schedule is being saved stays, for the sections that were saved", async () => {
+  const { bookId } = await addPlannedBook();
+  render(<ReadingScheduleEditor clubBookId={bookId} onSaved={() => undefined} />);
+  await press("Add section");
+  await press("Save schedule");
+  fireEvent.changeText(screen.getByLabelText("Section 3: number"), "9");
+  const readSections = () =>
+    sql("select id, label_from from public.club_book_sections order by through_percent");
+  await waitFor(async () => expect(await readSections()).toHaveLength(3));
+  const saved = await readSections();
+
+  await waitFor(() => expect(screen.getByRole("button", { name: "Save schedule" })).toBeEnabled());
+  expect(screen.queryByText("Schedule saved.")).toBeNull();
+  await press("Save schedule");
+  await screen.findByText("Schedule saved.");
+  expect(await readSections()).toEqual([saved[0], saved[1], { ...saved[2], label_from: 9 }]);
+});
+
+test("a question is saved before another one is begun, and shows at once", async () => {
+  const { bookId, userId } = await addPlannedBook();
+  render(
+    <DiscussionQuestionsEditor
+      clubBookId={bookId}
+      userId={userId}
+      onOpenSchedule={() => undefined}
+    />,
+  );
+  await press("Add a question about Section 1");
+  fireEvent.changeText(screen.getByLabelText("A question about Section 1"), "Why?");
+  fireEvent.press(screen.getByRole("button", { name: "Add question" }));
+  fireEvent.press(screen.getByRole("button", { name: "Add a question about Section 2" }));
+  expect(screen.queryByLabelText("A question about Section 2")).toBeNull();
+
+  await screen.findByText("1 of 5");
+  expect(screen.getByText("Why?")).toBeTruthy();
+});
