@@ -44,7 +44,10 @@ function Page({ clubId, isManaging }: { clubId: string; isManaging: boolean }) {
   );
 }
 
-/** A club whose members vote on A, B and C; its list "Short" is in its preview, switched off. */
+/**
+ * A club whose members vote on A, B and C; its list "Short" is in its preview, switched off, and "Long"
+ * holds A and B.
+ */
 async function openPicks(role: ClubRole, isManaging = false) {
   const [owner, other] = [await addReader(), await addReader()];
   await signInAs(owner);
@@ -72,6 +75,7 @@ async function openPicks(role: ClubRole, isManaging = false) {
       (await addWork({ title })).id,
     ]);
   }
+  for (const title of ["A", "B"]) await addToLong(clubId, title);
   if (role !== "owner") {
     await insert("club_members", { club_id: clubId, user_id: other.id, role });
     await signInAs(other);
@@ -82,6 +86,19 @@ async function openPicks(role: ClubRole, isManaging = false) {
     </AuthProvider>,
   );
   return clubId;
+}
+
+/** Puts a nominated book at the end of the list "Long". */
+async function addToLong(clubId: string, title: string) {
+  await sql(
+    `insert into private.club_pick_books (list_id, work_id, position)
+     select list.id, candidate.work_id, ascii(work.title)
+     from private.club_pick_lists list
+     join private.club_pick_candidates candidate on candidate.club_id = list.club_id
+     join public.works work on work.id = candidate.work_id
+     where list.club_id = $1 and list.name = 'Long' and work.title = $2`,
+    [clubId, title],
+  );
 }
 
 async function press(name: string) {
@@ -131,6 +148,22 @@ test("staff rename a list where members see it", async () => {
   await press("Save changes");
   await waitForElementToBeRemoved(() => screen.queryByLabelText("List name"));
   expect(screen.getByText("Longer")).toBeVisible();
+});
+
+test("staff take books off a list one after the other, and what another adds meanwhile stays", async () => {
+  const clubId = await openPicks("moderator", true);
+  await press("Options for Long");
+  await press("Edit list");
+  await press("Remove book: A");
+  await addToLong(clubId, "C");
+  await press("Remove book: B");
+  expect(await screen.findByRole("button", { name: "Remove book: C" })).toBeVisible();
+  expect(screen.queryByRole("button", { name: /^Remove book: [AB]/ })).toBeNull();
+
+  await sql("delete from private.club_pick_lists where club_id = $1 and name = 'Long'", [clubId]);
+  await press("Remove book: C");
+  await waitForElementToBeRemoved(() => screen.queryByText("Long"));
+  expect(screen.getByText("This list is unavailable in this club.")).toBeVisible();
 });
 
 test("only the owner shares a list with nonmembers again, and is asked about it", async () => {

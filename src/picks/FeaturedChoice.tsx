@@ -40,9 +40,13 @@ export function FeaturedChoice({ picks, settings }: PickPartProps) {
   }
   function choose(nextMode: FeaturedMode) {
     if (nextMode === mode || save.isBusy) return;
+    if (nextMode === "manual") return pickBook();
     setChosenMode(nextMode);
-    if (nextMode === "manual") setIsPicking(true);
-    else void save.run(nextMode, null);
+    void save.run(nextMode, null);
+  }
+  function pickBook() {
+    setChosenMode("manual");
+    setIsPicking(true);
   }
 
   return (
@@ -64,7 +68,7 @@ export function FeaturedChoice({ picks, settings }: PickPartProps) {
                 label={t("clubs.featured.change")}
                 variant="ghost"
                 size="small"
-                onPress={() => setIsPicking(true)}
+                onPress={pickBook}
               />
             )
           }

@@ -15,6 +15,7 @@ import { ThemedText } from "@/ui/ThemedText";
 
 import { BookPickerSheet } from "./BookPickerSheet";
 import { PickRefusal } from "./clubPicks";
+import { inOrder } from "./inOrder";
 import { MoreNominations } from "./MoreNominations";
 import { NominationRow } from "./NominationRow";
 import type { ClubPickCandidate } from "./replies";
@@ -35,6 +36,7 @@ export function Nominations(part: PickPartProps) {
   const active = inOrder(
     (items ?? []).filter(({ status }) => status === "active"),
     fixedOrder,
+    ({ id }) => id,
   );
   const count = Math.max(activeCount, active.length);
 
@@ -107,13 +109,6 @@ export function Nominations(part: PickPartProps) {
       )}
     </View>
   );
-}
-
-/** First those with an id in `order`, then the others as they come. */
-function inOrder(candidates: ClubPickCandidate[], order: readonly string[]): ClubPickCandidate[] {
-  const placeOf = ({ id }: ClubPickCandidate) =>
-    order.includes(id) ? order.indexOf(id) : order.length;
-  return candidates.toSorted((one, other) => placeOf(one) - placeOf(other));
 }
 
 const styles = StyleSheet.create({ section: { gap: Spacing.three } });

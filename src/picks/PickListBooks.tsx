@@ -7,7 +7,7 @@ import { StyleSheet, View } from "react-native";
 import { BookLine } from "@/ui/BookLine";
 import { Button } from "@/ui/Button";
 import { ErrorText } from "@/ui/ErrorText";
-import { useAction } from "@/ui/hooks";
+import { useQuickChoice } from "@/ui/hooks";
 import { IconButton } from "@/ui/IconButton";
 import { moveItem } from "@/ui/reorder";
 import { ReorderList } from "@/ui/ReorderList";
@@ -15,6 +15,7 @@ import { Spacing } from "@/ui/theme";
 import { useTheme } from "@/ui/useTheme";
 
 import { BookPickerSheet } from "./BookPickerSheet";
+import { inOrder } from "./inOrder";
 import type { ClubPickBook, ClubPickList } from "./replies";
 import type { PickPartProps } from "./useClubPicks";
 
@@ -22,27 +23,25 @@ interface PickListBooksProps extends PickPartProps {
   list: ClubPickList;
 }
 
+/** What staff want of a list. Books that somebody else adds meanwhile are in neither part, and stay. */
+interface ListEdit {
+  books: readonly ClubPickBook[];
+  removedIds: readonly string[];
+}
+
 /** The books of a list, for staff to add to, to take away and to put in order. */
 export function PickListBooks({ list, picks }: PickListBooksProps) {
   const { t } = useTranslation();
   const { background } = useTheme();
   const [isAdding, setIsAdding] = useState(false);
-  /** As the last change will leave them, while it is saved. */
-  const [nextBooks, setNextBooks] = useState<readonly ClubPickBook[]>([]);
-  const save = useAction((change: (workIds: string[]) => string[]) =>
-    picks.changeBooks(list.id, change),
+  const edit = useQuickChoice<ListEdit>({ books: list.books, removedIds: [] }, (wanted) =>
+    picks.changeBooks(list.id, (workIds) => {
+      const kept = workIds.filter((id) => !wanted.removedIds.includes(id));
+      const order = wanted.books.map((book) => book.work_id);
+      return inOrder(kept, order, (id) => id);
+    }),
   );
-  const books = save.isBusy ? nextBooks : list.books;
-
-  function move(from: number, to: number) {
-    const moved = books[from]?.work_id;
-    setNextBooks(moveItem(books, from, to));
-    void save.run((workIds) => moveItem(workIds, workIds.indexOf(moved ?? ""), to));
-  }
-  function remove({ work_id: removed }: ClubPickBook) {
-    setNextBooks(books.filter((book) => book.work_id !== removed));
-    void save.run((workIds) => workIds.filter((id) => id !== removed));
-  }
+  const { books, removedIds } = edit.value;
 
   return (
     <View style={styles.section}>
@@ -51,7 +50,7 @@ export function PickListBooks({ list, picks }: PickListBooksProps) {
           items={books}
           keyOf={(book) => book.work_id}
           rowHeight={64}
-          isBusy={save.isBusy}
+          isBusy={false}
           handleLabel={({ title }) => t("clubs.booksTab.dragHandle", { title })}
           handleHint={t("library.lists.order.dragHint")}
           moveLabels={{ up: t("clubs.booksTab.moveUp"), down: t("clubs.booksTab.moveDown") }}
@@ -63,24 +62,28 @@ export function PickListBooks({ list, picks }: PickListBooksProps) {
               <IconButton
                 icon={Trash2}
                 label={`${t("clubs.picks.removeBook")}: ${book.title}`}
-                disabled={save.isBusy}
-                onPress={() => remove(book)}
+                onPress={() =>
+                  edit.choose({
+                    books: books.filter((other) => other !== book),
+                    removedIds: [...removedIds, book.work_id],
+                  })
+                }
                 isPlain
               />
             </>
           )}
-          onMove={move}
+          onMove={(from, to) => edit.choose({ books: moveItem(books, from, to), removedIds })}
           testIDPrefix="pick-list"
           style={[styles.list, { backgroundColor: background }]}
         />
       )}
-      <ErrorText message={save.error} />
+      <ErrorText message={edit.error} />
       <Button
         label={t("clubs.picks.addBook")}
         icon={Plus}
         variant="secondary"
         size="small"
-        disabled={save.isBusy}
+        disabled={edit.isSaving}
         onPress={() => setIsAdding(true)}
       />
       {isAdding && (

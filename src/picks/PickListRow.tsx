@@ -86,7 +86,17 @@ function describeVotes(book: ClubPickBook | RankedPickBook, t: TFunction): strin
 
 const styles = StyleSheet.create({
   line: { flexDirection: "row", alignItems: "center", gap: Spacing.two },
-  list: { flex: 1, minHeight: 44, flexDirection: "row", alignItems: "center", gap: Spacing.two },
+  list: {
+    flex: 1,
+    minHeight: 44,
+    flexDirection: "row",
+    alignItems: "center",
+    gap: Spacing.two,
+    // Wider than the text, so that a pointer's shade or a focus ring doesn't touch it.
+    margin: -Spacing.two,
+    padding: Spacing.two,
+    borderRadius: Spacing.two,
+  },
   text: { flex: 1 },
   pressed: { opacity: 0.7 },
 });

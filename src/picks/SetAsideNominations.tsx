@@ -38,7 +38,7 @@ export function SetAsideNominations(part: PickPartProps) {
             role="button"
             aria-expanded={isOpen}
             onPress={() => setIsOpen(!isOpen)}
-            style={({ pressed }) => [styles.line, pressed && styles.pressed]}
+            style={({ pressed }) => [styles.line, styles.head, pressed && styles.pressed]}
           >
             <View style={styles.text}>
               <ThemedText type="smallBold">
@@ -89,6 +89,12 @@ function SetAsideRow({ candidate, ...part }: PickPartProps & { candidate: ClubPi
 const styles = StyleSheet.create({
   section: { gap: Spacing.two },
   line: { minHeight: 44, flexDirection: "row", alignItems: "center", gap: Spacing.two },
+  head: {
+    // Wider than the text, so that a pointer's shade or a focus ring doesn't touch it.
+    margin: -Spacing.two,
+    padding: Spacing.two,
+    borderRadius: Spacing.two,
+  },
   text: { flex: 1 },
   pressed: { opacity: 0.7 },
 });

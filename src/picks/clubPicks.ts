@@ -132,7 +132,7 @@ export async function changePickListBooks(
 ): Promise<void> {
   const { lists } = await getClubPickSettings(clubId);
   const list = lists.find(({ id }) => id === listId);
-  if (list?.kind !== "curated") throw new Error(i18n.t("clubs.picks.errors.listUnavailable"));
+  if (list?.kind !== "curated") throw new PickRefusal("listUnavailable");
   const workIds = change(list.books.map((book) => book.work_id));
   await mutateClubPicks({
     p_club_id: clubId,

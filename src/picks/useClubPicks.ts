@@ -11,8 +11,16 @@ import {
   mutateClubPicks,
   PickRefusal,
 } from "./clubPicks";
-import type { ClubPickChange } from "./mutations";
+import type { ClubPickChange, PickErrorCode } from "./mutations";
 import type { ClubPickCandidate, ClubPickSettings } from "./replies";
+
+/** What was changed from is gone by then, and with it the place where the error would stand. */
+const PLACE_IS_GONE: readonly PickErrorCode[] = [
+  "membersOnly",
+  "staffOnly",
+  "listUnavailable",
+  "votingDisabled",
+];
 
 export type ClubPicksState = ReturnType<typeof useClubPicks>;
 
@@ -43,11 +51,10 @@ export function useClubPicks({ clubId, club, view, show }: ClubPartProps) {
     try {
       await send();
     } catch (failure) {
-      // The reader's role may have been another one. With it goes the place where the error would stand.
+      // The reader's role may have been another one.
       void club.refresh();
-      const isRoleLost =
-        failure instanceof PickRefusal && ["staffOnly", "membersOnly"].includes(failure.refusal);
-      if (isRoleLost && !view.confirmation) show({ notice: failure.message });
+      const isPlaceGone = failure instanceof PickRefusal && PLACE_IS_GONE.includes(failure.refusal);
+      if (isPlaceGone && !view.confirmation) show({ notice: failure.message });
       throw failure;
     } finally {
       await Promise.all([settings.reload(), nominations.reload()]);

@@ -74,9 +74,9 @@ export async function startClubPoll(
   closesAt: Date,
 ): Promise<string> {
   const args = { p_club_id: clubId, p_work_ids: workIds, p_closes_at: closesAt.toISOString() };
-  const id = idFrom(await callRpc("start_club_poll", args, SAVE_ERRORS, "contained"));
+  const id = await callRpc("start_club_poll", args, SAVE_ERRORS, "contained");
   requestPushDelivery();
-  return id;
+  return idFrom(id);
 }
 
 /** A vote that the reader has already given moves to this option. */

@@ -53,6 +53,7 @@ export function usePollDraft(clubId: string) {
     setClosing,
     adding,
     starting,
+    isBusy: adding.isBusy || starting.isBusy,
   };
 }
 
