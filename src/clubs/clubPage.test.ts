@@ -34,7 +34,7 @@ test("a club page holds what its reader may see", async () => {
   const next = (await addWork({ title: "Persuasion" })).id;
   await addClubBook(clubId, next, "upcoming");
   await expect(addClubBook(clubId, next, "upcoming")).rejects.toThrow(/already the current book/);
-  await createClubInvite(clubId);
+  await createClubInvite(clubId, []);
   const [invite] = await getClubInvites(clubId);
 
   await signInAs(reader);

@@ -31,43 +31,30 @@ export interface ClubPage {
   preview: ClubPreviewBook[];
 }
 
-interface ClubReaders {
-  getListing: () => Promise<ClubListing | null>;
-  getClub: () => Promise<Club | null>;
-  getBooks: () => Promise<ClubBook[]>;
-  getMembers: () => Promise<ClubMember[]>;
-  getInvites: () => Promise<ClubInvite[]>;
-  getPreview: () => Promise<ClubPreviewBook[]>;
-}
-
-/** Null when the club is gone, or hidden from the reader. */
-export async function loadClubPage(read: ClubReaders): Promise<ClubPage | null> {
-  const listing = await read.getListing();
+/**
+ * Null when the club is gone, or hidden from the reader. `tellRole` gets the reader's role before the rest
+ * is there.
+ */
+export async function getClubPage(
+  clubId: string,
+  tellRole?: (role: ClubRole | null) => void,
+): Promise<ClubPage | null> {
+  const listing = await getClubListing(clubId);
+  const role = listing?.is_member ? listing.my_role : null;
+  tellRole?.(role);
   if (!listing) return null;
-  const role = listing.is_member ? listing.my_role : null;
   if (!role) {
-    const preview = listing.has_public_preview ? await read.getPreview() : [];
+    const preview = listing.has_public_preview ? await getClubPreview(clubId) : [];
     return { club: listing, listing, books: [], members: [], role, invites: [], preview };
   }
 
   const [club, books, members, invites] = await Promise.all([
-    read.getClub(),
-    read.getBooks(),
-    read.getMembers(),
-    isStaffRole(role) ? read.getInvites() : [],
+    getClub(clubId),
+    getClubBooks(clubId),
+    getClubMembers(clubId),
+    isStaffRole(role) ? getClubInvites(clubId) : [],
   ]);
   return club && { club, listing, books, members, role, invites, preview: [] };
-}
-
-export function getClubPage(clubId: string): Promise<ClubPage | null> {
-  return loadClubPage({
-    getListing: () => getClubListing(clubId),
-    getClub: () => getClub(clubId),
-    getBooks: () => getClubBooks(clubId),
-    getMembers: () => getClubMembers(clubId),
-    getInvites: () => getClubInvites(clubId),
-    getPreview: () => getClubPreview(clubId),
-  });
 }
 
 /** What a club has done so far. */

@@ -51,11 +51,19 @@ export async function getClubInvites(clubId: string): Promise<ClubInvite[]> {
   return invites.filter(({ expires_at: end }) => end === null || Date.parse(end) > now);
 }
 
-export async function createClubInvite(clubId: string): Promise<void> {
+/** `known` are the codes so far: another one tells that only the answer was lost. */
+export async function createClubInvite(
+  clubId: string,
+  known: readonly ClubInvite[],
+): Promise<void> {
   const userId = await requireUserId();
   const expiresAt = new Date(Date.now() + INVITE_LIFETIME_MS).toISOString();
   const row = { club_id: clubId, created_by: userId, expires_at: expiresAt };
-  dataOf(await supabase.from("club_invites").insert(row));
+  await allowLostAnswer(
+    async () => dataOf(await supabase.from("club_invites").insert(row)),
+    async () =>
+      (await getClubInvites(clubId)).some(({ id }) => !known.some((invite) => invite.id === id)),
+  );
 }
 
 export async function revokeClubInvite(inviteId: string): Promise<void> {

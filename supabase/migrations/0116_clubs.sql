@@ -248,7 +248,13 @@ begin
 
   if private.club_role(p_club_id, owner_id) is distinct from 'owner' then
     perform private.refuse('Only the club''s owner can hand it over.');
-  elsif coalesce(private.club_role(p_club_id, p_user_id), 'owner') = 'owner' then
+  end if;
+
+  -- The new owner can't leave meanwhile: the club would have none.
+  perform from public.club_members
+  where club_id = p_club_id and user_id = p_user_id and role <> 'owner'
+  for update;
+  if not found then
     perform private.refuse('Choose another member of the club.');
   end if;
 

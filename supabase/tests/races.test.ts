@@ -63,6 +63,27 @@ test("a request and a block of the same moment don't both stand", async () => {
   expect(await listContradictions()).toEqual([]);
 });
 
+test("a club keeps an owner when the new one leaves as it is handed over", async () => {
+  const [owner, heir] = await Promise.all([addReader(), addReader()]);
+  const handOverAndLeave = async () => {
+    const args = {
+      p_name: "Porch Lights",
+      p_description: "",
+      p_visibility: "public",
+      p_is_listed: false,
+      p_has_public_preview: false,
+    };
+    const { data: club_id } = await owner.client.rpc("create_club_with_settings", args);
+    await insert("club_members", { club_id, user_id: heir.id });
+    await Promise.all([
+      heir.client.from("club_members").delete().match({ club_id, user_id: heir.id }),
+      owner.client.rpc("transfer_club_ownership", { p_club_id: club_id, p_user_id: heir.id }),
+    ]);
+  };
+  await Promise.all(Array.from({ length: 8 }, handOverAndLeave));
+  expect(await listContradictions()).toEqual([]);
+});
+
 test("a book that is marked as owned twice at once has one copy", async () => {
   const ada = await addReader();
   const { id } = await addWork();
@@ -236,6 +257,12 @@ function listContradictions(): Promise<Row[]> {
     select 'a status that its reads contradict', user_id
     from public.user_books
     where (status = 'reading') <> (private.open_reading(user_id, work_id) is not null)
+    union all
+    select 'a club without an owner', id
+    from public.clubs
+    where not exists (
+      select from public.club_members where club_id = clubs.id and role = 'owner'
+    )
   `);
 }
 

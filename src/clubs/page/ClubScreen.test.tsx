@@ -102,3 +102,11 @@ test("what went wrong after the page was left is told on return", async () => {
   await screen.findByText("Porch Lights");
   screen.getByText("The door is locked.");
 }, 30_000);
+
+test("a visitor's page asks for nothing that only members may read", async () => {
+  const fetched = jest.spyOn(globalThis, "fetch");
+  await openClub(await addReader(), null);
+  await screen.findByRole("button", { name: "Join club" });
+  const replies = await Promise.all(fetched.mock.results.map(({ value }) => value as Response));
+  expect(replies.filter(({ ok }) => !ok).map(({ url }) => url)).toEqual([]);
+});

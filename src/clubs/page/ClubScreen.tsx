@@ -56,7 +56,7 @@ export function ClubRouteScreen() {
 function ClubScreen({ clubId }: { clubId: string }) {
   const { t } = useTranslation();
   const club = useClub(clubId);
-  const isVisitor = club.data?.role === null;
+  const isVisitor = club.role === null;
   const { view, show, closeAll } = useClubView(isVisitor);
   const overview = useClubOverview(clubId, isVisitor, view.tab);
   const hasWaited = useDebounced(Boolean(club.data), LONGEST_WAIT_MS);

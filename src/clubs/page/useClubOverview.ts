@@ -19,7 +19,7 @@ export function useClubOverview(clubId: string, isVisitor: boolean, tab: ClubTab
   const refresh = `${visit.returns}`;
 
   const poll = useClubPoll(clubId, isVisitor);
-  const read = useClubRead(clubId);
+  const read = useClubRead(clubId, isVisitor);
   const meetings = useClubMeetings(clubId, isVisitor, refresh);
   const announcements = useLoad(
     async () => (isVisitor ? null : getClubAnnouncements(clubId)),

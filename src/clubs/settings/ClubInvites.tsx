@@ -43,7 +43,10 @@ export function ClubInvites({ club, page }: ClubSettingsPartProps) {
           isBusy={club.isBusy}
           isCopied={invite.id === copiedId}
           onCopied={(isCopied) => setCopiedId(isCopied ? invite.id : null)}
-          onRevoke={() => setRevokedId(invite.id)}
+          onRevoke={() => {
+            club.forgetError();
+            setRevokedId(invite.id);
+          }}
         />
       ))}
       {page.invites.length > 0 && <ManageDivider />}
@@ -54,7 +57,9 @@ export function ClubInvites({ club, page }: ClubSettingsPartProps) {
         variant="secondary"
         loading={club.isSaving("invite")}
         disabled={club.isBusy}
-        onPress={() => void club.change("invite", () => createClubInvite(page.club.id))}
+        onPress={() =>
+          void club.change("invite", () => createClubInvite(page.club.id, page.invites))
+        }
       />
       <ErrorText message={club.errorOf("invite")} />
       <ConfirmMenu
@@ -69,10 +74,7 @@ export function ClubInvites({ club, page }: ClubSettingsPartProps) {
           const isRevoked = await club.change("revoke", () => revokeClubInvite(revokedId));
           if (isRevoked) setRevokedId(null);
         }}
-        onClose={() => {
-          setRevokedId(null);
-          club.clearRunError();
-        }}
+        onClose={() => setRevokedId(null)}
       />
     </ManageSection>
   );

@@ -53,7 +53,7 @@ export function ClubProfileSection({ club, page }: ClubSettingsPartProps) {
         isSaving={club.isSaving("photo")}
         disabled={club.isBusy}
         error={club.errorOf("photo")}
-        clearError={club.clearRunError}
+        clearError={club.forgetError}
       />
       <TextField
         label={t("clubs.name")}

@@ -25,8 +25,11 @@ import {
 } from "../membership";
 import { ManageDivider, ManageSection } from "./ManageSection";
 
+export type ClubRequestList = ReturnType<typeof useClubRequests>;
+
 interface ClubRequestsProps {
   clubId: string;
+  requests: ClubRequestList;
   /** The club has another member now, or one request less. */
   onAnswered: () => void;
 }
@@ -36,12 +39,10 @@ interface Answer {
   isApproval: boolean;
 }
 
-/** Those who have asked to join, the first to ask at the top; nothing when nobody waits. */
-export function ClubRequests({ clubId, onAnswered }: ClubRequestsProps) {
+/** Those who have asked to join, the first to ask at the top. */
+export function useClubRequests(clubId: string) {
   const { t } = useTranslation();
-  /** Chosen, but not confirmed yet. */
-  const [chosen, setChosen] = useState<Answer | null>(null);
-  const requests = usePagedList<ClubJoinRequest>(
+  return usePagedList<ClubJoinRequest>(
     async (loaded) => {
       const items = await getClubRequests(clubId, loaded.at(-1) ?? null);
       return { items, hasMore: items.length === CLUB_REQUEST_PAGE_SIZE };
@@ -50,6 +51,13 @@ export function ClubRequests({ clubId, onAnswered }: ClubRequestsProps) {
     [clubId],
     { on: "focus", fallback: t("clubs.settings.loadFailed") },
   );
+}
+
+/** Nothing when nobody waits. */
+export function ClubRequests({ clubId, requests, onAnswered }: ClubRequestsProps) {
+  const { t } = useTranslation();
+  /** Chosen, but not confirmed yet. */
+  const [chosen, setChosen] = useState<Answer | null>(null);
   const { items = [], error, moreError, hasMore, isLoading, isLoadingMore } = requests;
 
   const answer = useAction(

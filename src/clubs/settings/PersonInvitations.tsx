@@ -105,14 +105,18 @@ function useInviteeSearch() {
     { fallback: t("clubs.invitationFailed") },
   );
 
+  // Those found before stay until the next answer: what stands below would jump with each letter.
+  const [lastPeople, setLastPeople] = useState(data);
+  if (data !== undefined && data !== lastPeople) setLastPeople(data);
+
   return {
     text,
     setText,
     typed,
     submit: () => setSubmitted(typed),
-    people: data,
-    /** What was found is for what stands in the field now. */
-    isSettled: typed === query,
+    people: lastPeople,
+    /** Those people are what was found for the text in the field. */
+    isSettled: typed === query && data !== undefined,
     isSearching: isLoading && query !== "",
     error: isLoading ? null : error,
     retry: () => void reload(),

@@ -16,7 +16,7 @@ export interface ClubSettingsPartProps {
 /** `useClub`, where each control shows what becomes of the change that was made with it. */
 export function useClubChanges(clubId: string) {
   const club = useClub(clubId);
-  const { data, run, isBusy, runError } = club;
+  const { data, run, isBusy, runError, savedError } = club;
   const [changedBy, setChangedBy] = useState<string | null>(null);
   // Read anew on each return, the page stays as it was meanwhile, with all that was typed.
   const [lastData, setLastData] = useState(data);
@@ -33,6 +33,8 @@ export function useClubChanges(clubId: string) {
       }, isRefreshing);
     },
     isSaving: (control: string) => isBusy && changedBy === control,
-    errorOf: (control: string) => (changedBy === control ? runError : null),
+    /** Also when the page couldn't be read again: its top, which says so too, may be out of sight. */
+    errorOf: (control: string) => (changedBy === control ? (runError ?? savedError) : null),
+    forgetError: () => setChangedBy(null),
   };
 }
