@@ -1,9 +1,7 @@
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
-import { Button } from "@/ui/Button";
-import { ButtonRow } from "@/ui/ButtonRow";
-import { ErrorText } from "@/ui/ErrorText";
+import { FormActions } from "@/ui/FormActions";
 import { useAction } from "@/ui/hooks";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
@@ -17,26 +15,16 @@ interface RemovalQuestionProps {
 /** Stands in the place of what it would remove from a list. */
 export function RemovalQuestion({ question, onRemove, onClose }: RemovalQuestionProps) {
   const { t } = useTranslation();
-  const { run, isBusy, error } = useAction(onRemove);
+  const removal = useAction(onRemove);
   return (
     <View aria-live="polite" style={styles.question}>
       <ThemedText>{question}</ThemedText>
-      <ButtonRow>
-        <Button
-          label={t("book.removeCopyYes")}
-          size="small"
-          onPress={() => void run()}
-          loading={isBusy}
-        />
-        <Button
-          label={t("book.cancel")}
-          variant="secondary"
-          size="small"
-          onPress={onClose}
-          disabled={isBusy}
-        />
-      </ButtonRow>
-      <ErrorText message={error} />
+      <FormActions
+        label={t("book.removeCopyYes")}
+        saving={removal}
+        onSave={() => void removal.run()}
+        onCancel={onClose}
+      />
     </View>
   );
 }

@@ -4,10 +4,9 @@ import { StyleSheet, View } from "react-native";
 
 import { getClubMembers } from "@/clubs/clubs";
 import { nameOfMember } from "@/clubs/page/MemberRow";
-import { Button } from "@/ui/Button";
 import { ButtonRow } from "@/ui/ButtonRow";
 import { Chip } from "@/ui/Chip";
-import { ErrorText } from "@/ui/ErrorText";
+import { FormActions } from "@/ui/FormActions";
 import { useAction, useLoad } from "@/ui/hooks";
 import { LoadingIndicator } from "@/ui/LoadingIndicator";
 import { Spacing } from "@/ui/theme";
@@ -62,23 +61,13 @@ export function AttendanceEditor({ clubId, meeting, onSaved, onCancel }: Attenda
           />
         ))}
       </ButtonRow>
-      <ErrorText message={save.error ?? error} />
-      <ButtonRow>
-        <Button
-          label={t("clubs.meetings.saveAttendance")}
-          size="small"
-          loading={save.isBusy}
-          disabled={!members}
-          onPress={() => void save.run()}
-        />
-        <Button
-          label={t("common.cancel")}
-          variant="ghost"
-          size="small"
-          disabled={save.isBusy}
-          onPress={onCancel}
-        />
-      </ButtonRow>
+      <FormActions
+        label={t("clubs.meetings.saveAttendance")}
+        saving={{ ...save, error: save.error ?? error }}
+        disabled={!members}
+        onSave={() => void save.run()}
+        onCancel={onCancel}
+      />
     </View>
   );
 }

@@ -20,13 +20,10 @@ import { getMyUpcomingMeetings, type MyUpcomingMeeting } from "./meetings";
 import { describeMeetingDay } from "./meetingTimes";
 import { useMeetingAnswer } from "./useMeetingAnswer";
 
-interface NextMeetingCardProps {
-  userId: string;
-  style?: StyleProp<ViewStyle>;
-}
+export type NextMeetingState = ReturnType<typeof useNextMeeting>;
 
-/** The one meeting in all of the reader's clubs that matters now; nothing without one. */
-export function NextMeetingCard({ userId, style }: NextMeetingCardProps) {
+/** The one meeting in all of the reader's clubs that matters now. */
+export function useNextMeeting(userId: string) {
   const { t } = useTranslation();
   const { data, error, reload, update } = useLoad(getMyUpcomingMeetings, [userId], {
     on: "focus",
@@ -37,7 +34,24 @@ export function NextMeetingCard({ userId, style }: NextMeetingCardProps) {
   useEffect(() => onClubMeetingsChanged(() => void reload()), [reload]);
   useFocusEffect(useCallback(() => () => setPinnedId(null), []));
 
-  const meeting = chooseNextMeetingCard(data ?? [], userId, pinnedId);
+  return {
+    userId,
+    meeting: chooseNextMeetingCard(data ?? [], userId, pinnedId),
+    error,
+    isKnown: data !== undefined || error !== null,
+    pin: setPinnedId,
+    update,
+  };
+}
+
+interface NextMeetingCardProps {
+  next: NextMeetingState;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** Nothing without a meeting. */
+export function NextMeetingCard({ next, style }: NextMeetingCardProps) {
+  const { userId, meeting, error, pin, update } = next;
   if (!meeting) return <ErrorText message={error} style={style} />;
   return (
     <View style={[styles.meeting, style]}>
@@ -45,7 +59,7 @@ export function NextMeetingCard({ userId, style }: NextMeetingCardProps) {
         key={meeting.id}
         meeting={meeting}
         userId={userId}
-        onChoose={() => setPinnedId(meeting.id)}
+        onChoose={() => pin(meeting.id)}
         onAnswered={(mine) => {
           update((meetings) => withMyRsvp(meetings, meeting.id, mine));
           notifyClubMeetingsChanged();

@@ -3,11 +3,10 @@ import { useState } from "react";
 import { useTranslation } from "react-i18next";
 import { View } from "react-native";
 
-import { Button } from "@/ui/Button";
 import { ButtonRow } from "@/ui/ButtonRow";
 import { Card } from "@/ui/Card";
 import { Chip } from "@/ui/Chip";
-import { ErrorText } from "@/ui/ErrorText";
+import { FormActions } from "@/ui/FormActions";
 import { useAction } from "@/ui/hooks";
 import { TextField } from "@/ui/TextField";
 import { ThemedText } from "@/ui/ThemedText";
@@ -62,26 +61,16 @@ export function NewPickListForm({ picks, onClose }: NewPickListFormProps) {
       <ThemedText type="small" themeColor="textSecondary" aria-live="polite">
         {t(chosen.help)}
       </ThemedText>
-      <ErrorText message={create.error} />
-      <ButtonRow>
-        <Button
-          label={t("clubs.picks.createList")}
-          icon={Plus}
-          size="small"
-          loading={create.isBusy}
-          disabled={!isValidClubPickListName(name.trim())}
-          onPress={async () => {
-            if (await create.run()) onClose();
-          }}
-        />
-        <Button
-          label={t("common.cancel")}
-          variant="secondary"
-          size="small"
-          disabled={create.isBusy}
-          onPress={onClose}
-        />
-      </ButtonRow>
+      <FormActions
+        label={t("clubs.picks.createList")}
+        icon={Plus}
+        saving={create}
+        disabled={!isValidClubPickListName(name.trim())}
+        onSave={async () => {
+          if (await create.run()) onClose();
+        }}
+        onCancel={onClose}
+      />
     </Card>
   );
 }

@@ -2,9 +2,7 @@ import { useState } from "react";
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
-import { Button } from "@/ui/Button";
-import { ButtonRow } from "@/ui/ButtonRow";
-import { ErrorText } from "@/ui/ErrorText";
+import { FormActions } from "@/ui/FormActions";
 import { useAction } from "@/ui/hooks";
 import { TextField } from "@/ui/TextField";
 import { Spacing } from "@/ui/theme";
@@ -39,25 +37,15 @@ export function PickListForm({ list, onClose, ...part }: PickListFormProps) {
         maxLength={LIST_NAME_LENGTH}
         editable={!save.isBusy}
       />
-      <ErrorText message={save.error} />
-      <ButtonRow>
-        <Button
-          label={t("clubs.save")}
-          size="small"
-          loading={save.isBusy}
-          disabled={!isValidClubPickListName(name.trim())}
-          onPress={async () => {
-            if (await save.run()) onClose();
-          }}
-        />
-        <Button
-          label={t("common.cancel")}
-          variant="secondary"
-          size="small"
-          disabled={save.isBusy}
-          onPress={onClose}
-        />
-      </ButtonRow>
+      <FormActions
+        label={t("clubs.save")}
+        saving={save}
+        disabled={!isValidClubPickListName(name.trim())}
+        onSave={async () => {
+          if (await save.run()) onClose();
+        }}
+        onCancel={onClose}
+      />
       {list.kind === "curated" && <PickListBooks {...part} list={list} />}
     </View>
   );

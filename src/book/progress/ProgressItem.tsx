@@ -4,11 +4,10 @@ import { StyleSheet, View } from "react-native";
 
 import { changeProgressEntry, deleteProgressEntry, type ProgressEntry } from "@/library/progress";
 import { Button } from "@/ui/Button";
-import { ButtonRow } from "@/ui/ButtonRow";
 import { ConfirmMenu } from "@/ui/ConfirmMenu";
 import { formatDay } from "@/ui/days";
 import { useUnsavedChanges } from "@/ui/drafts";
-import { ErrorText } from "@/ui/ErrorText";
+import { FormActions } from "@/ui/FormActions";
 import { useFormatLocale } from "@/ui/formatLocale";
 import { useAction, useDraft } from "@/ui/hooks";
 import { TextField } from "@/ui/TextField";
@@ -153,22 +152,12 @@ function EntryEditor({ entry, onSaved, onClose }: EntryEditorProps) {
         onSubmitEditing={() => void saving.run()}
         autoFocus
       />
-      <ErrorText message={saving.error} />
-      <ButtonRow>
-        <Button
-          label={t("book.progress.history.save")}
-          size="small"
-          loading={saving.isBusy}
-          onPress={() => void saving.run()}
-        />
-        <Button
-          label={t("common.cancel")}
-          variant="ghost"
-          size="small"
-          disabled={saving.isBusy}
-          onPress={onClose}
-        />
-      </ButtonRow>
+      <FormActions
+        label={t("book.progress.history.save")}
+        saving={saving}
+        onSave={() => void saving.run()}
+        onCancel={onClose}
+      />
     </View>
   );
 }

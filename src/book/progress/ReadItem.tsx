@@ -5,12 +5,11 @@ import { StyleSheet, View } from "react-native";
 import { PartialDateField } from "@/library/PartialDateField";
 import { deleteReading, isOpenRead, type Reading, updateReadingDates } from "@/library/readings";
 import { Button } from "@/ui/Button";
-import { ButtonRow } from "@/ui/ButtonRow";
 import { Card } from "@/ui/Card";
 import { DateField } from "@/ui/DateField";
 import { todayIsoDay } from "@/ui/days";
 import { useUnsavedChanges } from "@/ui/drafts";
-import { ErrorText } from "@/ui/ErrorText";
+import { FormActions } from "@/ui/FormActions";
 import { useAction, useDraft } from "@/ui/hooks";
 import { readDateParts } from "@/ui/partialDay";
 import { Spacing } from "@/ui/theme";
@@ -128,22 +127,12 @@ function ReadEditor({ read, onClose }: { read: Reading; onClose: () => void }) {
           onChange={(stoppedOn) => change({ stoppedOn })}
         />
       )}
-      <ErrorText message={save.error} />
-      <ButtonRow>
-        <Button
-          label={t("book.history.save")}
-          size="small"
-          onPress={() => void save.run()}
-          loading={save.isBusy}
-        />
-        <Button
-          label={t("book.cancel")}
-          variant="secondary"
-          size="small"
-          onPress={onClose}
-          disabled={save.isBusy}
-        />
-      </ButtonRow>
+      <FormActions
+        label={t("book.history.save")}
+        saving={save}
+        onSave={() => void save.run()}
+        onCancel={onClose}
+      />
     </Card>
   );
 }

@@ -1,9 +1,7 @@
 import { useState } from "react";
 import { useTranslation } from "react-i18next";
 
-import { Button } from "@/ui/Button";
-import { ButtonRow } from "@/ui/ButtonRow";
-import { ErrorText } from "@/ui/ErrorText";
+import { FormActions } from "@/ui/FormActions";
 import { useAction } from "@/ui/hooks";
 import { TextField } from "@/ui/TextField";
 
@@ -33,23 +31,13 @@ export function GroupNameForm({ name, onSave, onClose }: GroupNameFormProps) {
         editable={!save.isBusy}
         onSubmitEditing={() => canSave && void save.run()}
       />
-      <ErrorText message={save.error} />
-      <ButtonRow>
-        <Button
-          label={t("chat.info.save")}
-          size="small"
-          disabled={!canSave}
-          loading={save.isBusy}
-          onPress={() => void save.run()}
-        />
-        <Button
-          label={t("common.cancel")}
-          variant="secondary"
-          size="small"
-          disabled={save.isBusy}
-          onPress={onClose}
-        />
-      </ButtonRow>
+      <FormActions
+        label={t("chat.info.save")}
+        saving={save}
+        disabled={!canSave}
+        onSave={() => void save.run()}
+        onCancel={onClose}
+      />
     </>
   );
 }

@@ -2,9 +2,7 @@ import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
 import { useBegunText } from "@/ui/begun";
-import { Button } from "@/ui/Button";
-import { ButtonRow } from "@/ui/ButtonRow";
-import { ErrorText } from "@/ui/ErrorText";
+import { FormActions } from "@/ui/FormActions";
 import { useAction } from "@/ui/hooks";
 import { TextField } from "@/ui/TextField";
 import { Spacing } from "@/ui/theme";
@@ -82,22 +80,12 @@ export function AnnouncementForm({
           </ThemedText>
         )}
       </View>
-      <ErrorText message={save.error} />
-      <ButtonRow>
-        <Button
-          label={t(edited ? "clubs.announcements.save" : "clubs.announcements.send")}
-          size="small"
-          loading={save.isBusy}
-          onPress={() => void save.run()}
-        />
-        <Button
-          label={t("common.cancel")}
-          variant="ghost"
-          size="small"
-          disabled={save.isBusy}
-          onPress={close}
-        />
-      </ButtonRow>
+      <FormActions
+        label={t(edited ? "clubs.announcements.save" : "clubs.announcements.send")}
+        saving={save}
+        onSave={() => void save.run()}
+        onCancel={close}
+      />
     </View>
   );
 }

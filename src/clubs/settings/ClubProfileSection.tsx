@@ -1,10 +1,8 @@
 import { useState } from "react";
 import { useTranslation } from "react-i18next";
 
-import { Button } from "@/ui/Button";
-import { ButtonRow } from "@/ui/ButtonRow";
 import { useUnsavedChanges } from "@/ui/drafts";
-import { ErrorText } from "@/ui/ErrorText";
+import { FormActions } from "@/ui/FormActions";
 import { TextField } from "@/ui/TextField";
 
 import { ClubPhotoField } from "../ClubPhotoField";
@@ -72,25 +70,13 @@ export function ClubProfileSection({ club, page }: ClubSettingsPartProps) {
         multiline
       />
       {isDirty && (
-        <>
-          <ErrorText message={club.errorOf("profile")} />
-          <ButtonRow>
-            <Button
-              label={t("clubs.save")}
-              size="small"
-              loading={club.isSaving("profile")}
-              disabled={!isNameValid || club.isBusy}
-              onPress={() => void save()}
-            />
-            <Button
-              label={t("common.cancel")}
-              size="small"
-              variant="secondary"
-              disabled={club.isBusy}
-              onPress={() => setTyped({})}
-            />
-          </ButtonRow>
-        </>
+        <FormActions
+          label={t("clubs.save")}
+          saving={{ isBusy: club.isSaving("profile"), error: club.errorOf("profile") }}
+          disabled={!isNameValid || club.isBusy}
+          onSave={() => void save()}
+          onCancel={() => setTyped({})}
+        />
       )}
       <ManageDivider />
       <ClubGenresField clubId={saved.id} />

@@ -6,6 +6,7 @@ import { useTranslation } from "react-i18next";
 import { ScrollView, StyleSheet, View } from "react-native";
 
 import { useAuth } from "@/account/AuthProvider";
+import { useNextMeeting } from "@/meetings/NextMeetingCard";
 import { FindPeople } from "@/people/FindPeople";
 import { ActionMenu } from "@/ui/ActionMenu";
 import { EmptyNote } from "@/ui/EmptyNote";
@@ -36,7 +37,7 @@ type ClubsTabView = (typeof VIEWS)[number];
 export function ClubsScreen() {
   const { t } = useTranslation();
   const userId = useAuth().session?.user.id;
-  if (userId) return <ClubsPage key={userId} />;
+  if (userId) return <ClubsPage key={userId} userId={userId} />;
   return (
     <Screen>
       <TabHeader title={t("tabs.clubs")} />
@@ -45,11 +46,12 @@ export function ClubsScreen() {
   );
 }
 
-function ClubsPage() {
+function ClubsPage({ userId }: { userId: string }) {
   const { t } = useTranslation();
   const [view, setView] = useState<ClubsTabView>("mine");
   const [friendLink, setFriendLink] = useState<{ code: string }>();
   const clubs = useLoad(getMyClubs, [], { on: "focus" });
+  const nextMeeting = useNextMeeting(userId);
   const invitations = useClubInvitations();
   const directory = useClubDirectory(view === "directory" || clubs.data?.length === 0);
   const forms = useClubForms();
@@ -86,6 +88,7 @@ function ClubsPage() {
       {view === "mine" && (
         <MyClubs
           {...clubs}
+          nextMeeting={nextMeeting}
           suggestions={directory.clubs.items ?? []}
           onExplore={() => showView("directory")}
           onCreate={() => forms.open("create")}

@@ -1,8 +1,7 @@
 import { StyleSheet, View } from "react-native";
 
-import { useAuth } from "@/account/AuthProvider";
-import { NextMeetingCard } from "@/meetings/NextMeetingCard";
-import type { useLoad } from "@/ui/hooks";
+import { NextMeetingCard, type NextMeetingState } from "@/meetings/NextMeetingCard";
+import { useDebounced, type useLoad } from "@/ui/hooks";
 import { LoadingOrError } from "@/ui/LoadingOrError";
 import { PageList } from "@/ui/PageList";
 import { Spacing } from "@/ui/theme";
@@ -12,12 +11,18 @@ import type { MyClub } from "../clubs";
 import { EmptyClubsCard } from "./EmptyClubsCard";
 import { MyClubRow } from "./MyClubRow";
 
-type MyClubsProps = ReturnType<typeof useLoad<MyClub[]>> & Parameters<typeof EmptyClubsCard>[0];
+/** How long the clubs wait for the meeting above them, which would push them down. */
+const LONGEST_WAIT_MS = 1000;
+
+type MyClubsProps = ReturnType<typeof useLoad<MyClub[]>> &
+  Parameters<typeof EmptyClubsCard>[0] & { nextMeeting: NextMeetingState };
 
 /** The clubs in which the reader is, the newest membership first. */
-export function MyClubs({ data: clubs, error, isLoading, reload, ...empty }: MyClubsProps) {
+export function MyClubs(props: MyClubsProps) {
+  const { data, nextMeeting, error, isLoading, reload, ...empty } = props;
   const { backgroundElement, border } = useTheme();
-  const userId = useAuth().session?.user.id;
+  const hasWaited = useDebounced(data !== undefined, LONGEST_WAIT_MS);
+  const clubs = nextMeeting.isKnown || hasWaited ? data : undefined;
   const retry = <LoadingOrError error={isLoading ? null : error} onRetry={() => void reload()} />;
   const lastIndex = (clubs?.length ?? 0) - 1;
 
@@ -40,7 +45,7 @@ export function MyClubs({ data: clubs, error, isLoading, reload, ...empty }: MyC
       )}
       ListHeaderComponent={
         <>
-          {userId && <NextMeetingCard userId={userId} style={styles.meeting} />}
+          {clubs && <NextMeetingCard next={nextMeeting} style={styles.meeting} />}
           {clubs && error && retry}
         </>
       }
