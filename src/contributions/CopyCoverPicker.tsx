@@ -8,12 +8,14 @@ import { useEditions } from "@/catalog/useEditions";
 import { useEditionTexts } from "@/catalog/useEditionTexts";
 import { type BookFormat, toBookFormat } from "@/library/formats";
 import { Button } from "@/ui/Button";
+import { DOUBLE_TAP_MS } from "@/ui/doubleTap";
 import { ErrorText } from "@/ui/ErrorText";
-import { usePagedList } from "@/ui/hooks";
+import { useDebounced, usePagedList } from "@/ui/hooks";
 import { LoadingOrError } from "@/ui/LoadingOrError";
 import { OptionBox } from "@/ui/OptionBox";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
+import type { useKeptInView } from "@/ui/useKeptInView";
 
 import type { CopyCoverSetting } from "./copyCovers";
 import { CoverTile } from "./CoverTile";
@@ -27,6 +29,8 @@ interface CopyCoverPickerProps {
   onChange: (setting: CopyCoverSetting, format?: BookFormat | null) => void;
   /** The reader's edition isn't listed. */
   onPropose: () => void;
+  /** For the part that says which edition it is. */
+  editionView: ReturnType<typeof useKeptInView>;
 }
 
 /** A copy's edition with the cover that the catalog has for it. */
@@ -35,29 +39,37 @@ export function toPlainSetting(editionId: string | null): CopyCoverSetting {
 }
 
 /** Says which edition a copy is of, and which cover stands for it. */
-export function CopyCoverPicker({ edition, onPropose, ...props }: CopyCoverPickerProps) {
-  const { workId, value, onChange } = props;
+export function CopyCoverPicker(props: CopyCoverPickerProps) {
+  const { workId, value, edition, onChange, onPropose, editionView } = props;
   const { t } = useTranslation();
   const [isChoosing, setIsChoosing] = useState(false);
+  const editions = useEditions(workId);
+  const isRead = editions.items !== undefined || editions.error !== null;
+  // The list takes the button's place, and the focus with it, but not the second press of a double tap.
+  const isOpen = isChoosing && isRead;
+  const isSettled = useDebounced(isOpen, DOUBLE_TAP_MS);
 
   return (
     <View style={styles.picker}>
-      <View>
-        <ThemedText type="smallBold">{t("book.copyVersion.title")}</ThemedText>
-        <ThemedText type="small" themeColor="textSecondary">
-          {t("book.copyVersion.help")}
-        </ThemedText>
+      <View {...editionView} style={styles.picker}>
+        <View>
+          <ThemedText type="smallBold">{t("book.copyVersion.title")}</ThemedText>
+          <ThemedText type="small" themeColor="textSecondary">
+            {t("book.copyVersion.help")}
+          </ThemedText>
+        </View>
+        {edition ? (
+          <CurrentEdition edition={edition} />
+        ) : (
+          value.editionId === null && <ThemedText>{t("book.copyVersion.none")}</ThemedText>
+        )}
       </View>
-      {edition ? (
-        <CurrentEdition edition={edition} />
-      ) : (
-        value.editionId === null && <ThemedText>{t("book.copyVersion.none")}</ThemedText>
-      )}
-      {isChoosing ? (
+      {isOpen ? (
         <EditionChoice
-          workId={workId}
+          editions={editions}
           editionId={value.editionId}
           onChoose={(chosen) => {
+            if (!isSettled) return;
             onChange(toPlainSetting(chosen?.id ?? null), toBookFormat(chosen?.format));
             setIsChoosing(false);
           }}
@@ -70,6 +82,7 @@ export function CopyCoverPicker({ edition, onPropose, ...props }: CopyCoverPicke
           variant="secondary"
           size="small"
           onPress={() => setIsChoosing(true)}
+          loading={isChoosing}
         />
       )}
       <CoverChoice key={value.editionId} value={value} onChange={onChange} />
@@ -94,21 +107,20 @@ function CurrentEdition({ edition }: { edition: Edition }) {
 }
 
 interface EditionChoiceProps {
-  workId: string;
+  editions: ReturnType<typeof useEditions>;
   editionId: string | null;
   onChoose: (edition: Edition | null) => void;
   onPropose: () => void;
   onClose: () => void;
 }
 
-function EditionChoice({ workId, editionId, onChoose, onPropose, onClose }: EditionChoiceProps) {
+function EditionChoice({ editions, editionId, onChoose, onPropose, onClose }: EditionChoiceProps) {
   const { t } = useTranslation();
-  const { items, error, ...editions } = useEditions(workId);
   return (
     <>
-      {items ? (
+      {editions.items ? (
         <View role="radiogroup" aria-label={t("book.copyVersion.title")} style={styles.options}>
-          {items.map((edition) => (
+          {editions.items.map((edition) => (
             <EditionOption
               key={edition.id}
               edition={edition}
@@ -124,7 +136,7 @@ function EditionChoice({ workId, editionId, onChoose, onPropose, onClose }: Edit
         </View>
       ) : (
         <LoadingOrError
-          error={editions.isLoading ? null : error}
+          error={editions.isLoading ? null : editions.error}
           onRetry={() => void editions.reload()}
         />
       )}

@@ -39,7 +39,7 @@ afterEach(() => jest.restoreAllMocks());
 const open = (initialDraft: CoverDraft | null = null) =>
   render(<CoverSubmissionForm {...{ copyId, initialDraft, onSubmitted, onCancel }} />);
 const press = async (name: string) => {
-  const button = await screen.findByRole("button", { name });
+  const button = await screen.findByRole("button", { name, disabled: false });
   await act(async () => fireEvent.press(button));
 };
 async function takePhotos() {

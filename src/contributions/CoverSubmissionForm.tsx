@@ -42,7 +42,7 @@ export function CoverSubmissionForm(props: CoverSubmissionOptions) {
 function PhotoStep({ submission }: { submission: Submission }) {
   const { t } = useTranslation();
   const [busyKind, setBusyKind] = useState<EvidenceKind | null>(null);
-  const { photos, isCancelling } = submission;
+  const { photos, isSending, isCancelling } = submission;
   return (
     <>
       {EVIDENCE_KINDS.map((kind) => (
@@ -51,7 +51,7 @@ function PhotoStep({ submission }: { submission: Submission }) {
           label={t(`book.covers.${kind}`)}
           photo={photos[kind] ?? null}
           maxSide={getEvidencePhotoMaxSide(kind)}
-          isDisabled={isCancelling || (busyKind !== null && busyKind !== kind)}
+          isDisabled={isSending || isCancelling || (busyKind !== null && busyKind !== kind)}
           onChange={(photo) => submission.setPhoto(kind, photo)}
           onBusyChange={(isBusy) => setBusyKind(isBusy ? kind : null)}
           onError={submission.setError}
@@ -63,6 +63,7 @@ function PhotoStep({ submission }: { submission: Submission }) {
           label={t("book.covers.submitForReview")}
           size="small"
           onPress={() => void submission.send()}
+          loading={isSending}
           disabled={!submission.isComplete || busyKind !== null || isCancelling}
         />
         <CancelButton submission={submission} disabled={busyKind !== null} />

@@ -5,15 +5,15 @@ import { StyleSheet, View } from "react-native";
 import { makeRequestKey } from "@/backend/requestKey";
 import { checkEdition } from "@/catalog/typedBook";
 import { BOOK_FORMATS, type BookFormat } from "@/library/formats";
-import { Button } from "@/ui/Button";
 import { ButtonRow } from "@/ui/ButtonRow";
 import { Chip } from "@/ui/Chip";
 import { useUnsavedChanges } from "@/ui/drafts";
-import { ErrorText } from "@/ui/ErrorText";
+import { FormActions } from "@/ui/FormActions";
 import { useAction, useDraft } from "@/ui/hooks";
 import { TextField } from "@/ui/TextField";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
+import type { useKeptInView } from "@/ui/useKeptInView";
 
 import { type EditionProposal, proposeBookEdition } from "./editionProposals";
 import { parsePageCount } from "./pageCounts";
@@ -22,6 +22,7 @@ interface EditionProposalFormProps {
   workId: string;
   onSaved: (editionId: string, format: BookFormat | null) => void;
   onCancel: () => void;
+  editionView: ReturnType<typeof useKeptInView>;
 }
 
 const EMPTY: Required<EditionProposal> = {
@@ -35,7 +36,8 @@ const EMPTY: Required<EditionProposal> = {
 };
 
 /** Adds an edition that the catalog lacks. Until it is reviewed, only its proposer sees it. */
-export function EditionProposalForm({ workId, onSaved, onCancel }: EditionProposalFormProps) {
+export function EditionProposalForm(props: EditionProposalFormProps) {
+  const { workId, onSaved, onCancel, editionView } = props;
   const { t } = useTranslation();
   const [requestKey] = useState(makeRequestKey);
   const { values: typed, change, isDirty } = useDraft(EMPTY);
@@ -56,7 +58,7 @@ export function EditionProposalForm({ workId, onSaved, onCancel }: EditionPropos
     readOnly: save.isBusy,
   });
   return (
-    <View style={styles.form}>
+    <View {...editionView} style={styles.form}>
       <ThemedText type="smallBold" role="heading">
         {t("book.covers.addEdition")}
       </ThemedText>
@@ -95,22 +97,12 @@ export function EditionProposalForm({ workId, onSaved, onCancel }: EditionPropos
           ))}
         </ButtonRow>
       </View>
-      <ErrorText message={save.error} />
-      <ButtonRow>
-        <Button
-          label={t("book.covers.addEdition")}
-          size="small"
-          onPress={() => void save.run()}
-          loading={save.isBusy}
-        />
-        <Button
-          label={t("book.cancel")}
-          variant="secondary"
-          size="small"
-          onPress={onCancel}
-          disabled={save.isBusy}
-        />
-      </ButtonRow>
+      <FormActions
+        label={t("book.covers.addEdition")}
+        saving={save}
+        onSave={() => void save.run()}
+        onCancel={onCancel}
+      />
     </View>
   );
 }

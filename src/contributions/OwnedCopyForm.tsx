@@ -15,13 +15,14 @@ import { Button } from "@/ui/Button";
 import { ButtonRow } from "@/ui/ButtonRow";
 import { Chip } from "@/ui/Chip";
 import { useUnsavedChanges } from "@/ui/drafts";
-import { ErrorText } from "@/ui/ErrorText";
+import { FormActions } from "@/ui/FormActions";
 import { useAction, useDraft, useLoad } from "@/ui/hooks";
 import { LoadingOrError } from "@/ui/LoadingOrError";
 import { SwitchRow } from "@/ui/SwitchRow";
 import { TextField } from "@/ui/TextField";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
+import { useKeptInView } from "@/ui/useKeptInView";
 
 import { CopyCoverPicker, toPlainSetting } from "./CopyCoverPicker";
 import { type CopyCoverSetting, type CopyCoverState, saveCopyWithCover } from "./copyCovers";
@@ -48,6 +49,8 @@ export function OwnedCopyForm({ workId, copy, coverState, ...props }: OwnedCopyF
   const [requestKey] = useState(makeRequestKey);
   const [isProposing, setIsProposing] = useState(false);
   const [offeredCount, setOfferedCount] = useState<number | null>(null);
+  /** Of the long form that proposes an edition, and then of what came of it. */
+  const editionView = useKeptInView();
   const {
     values: typed,
     change,
@@ -110,6 +113,7 @@ export function OwnedCopyForm({ workId, copy, coverState, ...props }: OwnedCopyF
           setIsProposing(false);
         }}
         onCancel={() => setIsProposing(false)}
+        editionView={editionView}
       />
     );
   }
@@ -123,6 +127,7 @@ export function OwnedCopyForm({ workId, copy, coverState, ...props }: OwnedCopyF
           edition={edition.data}
           onChange={(setting, format = typed.format) => change({ setting, format })}
           onPropose={() => setIsProposing(true)}
+          editionView={editionView}
         />
       )}
       <View style={styles.format}>
@@ -178,23 +183,13 @@ export function OwnedCopyForm({ workId, copy, coverState, ...props }: OwnedCopyF
         maxLength={COPY_NOTES_MAX_LENGTH}
         multiline
       />
-      <ErrorText message={save.error} />
-      <ButtonRow>
-        <Button
-          label={t("book.saveCopy")}
-          size="small"
-          onPress={save.run}
-          loading={save.isBusy}
-          disabled={edition.data === undefined}
-        />
-        <Button
-          label={t("book.cancel")}
-          variant="secondary"
-          size="small"
-          onPress={onCancel}
-          disabled={save.isBusy}
-        />
-      </ButtonRow>
+      <FormActions
+        label={t("book.saveCopy")}
+        saving={save}
+        disabled={edition.data === undefined}
+        onSave={save.run}
+        onCancel={onCancel}
+      />
     </View>
   );
 }

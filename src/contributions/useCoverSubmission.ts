@@ -2,6 +2,7 @@ import { useCallback, useEffect, useRef, useState } from "react";
 
 import { getErrorMessage } from "@/backend/errors";
 import { makeRequestKey } from "@/backend/requestKey";
+import { DOUBLE_TAP_MS } from "@/ui/doubleTap";
 import { useUnsavedChanges } from "@/ui/drafts";
 import { useStable } from "@/ui/hooks";
 
@@ -145,6 +146,9 @@ function useActivity() {
     running.current = { activity: next, controller };
     setActivity(next);
     setError(null);
+    // What comes of it changes the form's height: a second tap would hit what moves to that place.
+    await new Promise((resolve) => setTimeout(resolve, DOUBLE_TAP_MS));
+    if (controller.signal.aborted) return;
     const failure = await act(controller.signal).then(
       () => null,
       (caught: unknown) => getErrorMessage(caught),

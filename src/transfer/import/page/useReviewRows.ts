@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { useTranslation } from "react-i18next";
 
+import { DOUBLE_TAP_MS } from "@/ui/doubleTap";
 import { usePagedList } from "@/ui/hooks";
 
 import {
@@ -19,9 +20,6 @@ interface ReviewRowsOptions {
   /** Has the counts read again. */
   onChange: () => Promise<void>;
 }
-
-/** Longer than a double tap, which would also hit the row that moves up. */
-const SETTLING_MS = 400;
 
 /** The rows that need their reader, and what settles them. */
 export function useReviewRows(
@@ -45,7 +43,8 @@ export function useReviewRows(
 
   const settling = useImportAction(async (row: ImportReviewRow, settle: () => Promise<void>) => {
     setSettledId(row.id);
-    await Promise.all([settle(), new Promise((resolve) => setTimeout(resolve, SETTLING_MS))]);
+    // A double tap would also hit the row that moves up.
+    await Promise.all([settle(), new Promise((resolve) => setTimeout(resolve, DOUBLE_TAP_MS))]);
     await onChange();
     list.update((rows) => rows.filter(({ id }) => id !== row.id));
     if (list.items?.length === 1) void list.loadMore();
