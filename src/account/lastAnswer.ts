@@ -7,13 +7,13 @@ import { addSignOutTask } from "./signOut";
 
 interface LastAnswer<Value> {
   readerId: string;
-  value: Value;
+  value: Value | null;
 }
 
 /**
  * For what stands above a page's content but is read later than that: coming in then, it would push all
  * else down. The hook gives what was read, and until then what this reader last had on this device.
- * `read` is undefined until there is an answer, and null where it has nothing to show.
+ * Both are undefined while there is no answer, and null where there is nothing to show.
  */
 export function createLastAnswer<Value>(key: string, parse: (stored: unknown) => Value | null) {
   const lastAnswer = createSetting<LastAnswer<Value> | null>(
@@ -24,14 +24,17 @@ export function createLastAnswer<Value>(key: string, parse: (stored: unknown) =>
   // The next reader on this phone must not see it.
   addSignOutTask(() => Promise.resolve(lastAnswer.set(null)));
 
-  return function useLastAnswer(readerId: string, read: Value | null | undefined): Value | null {
+  return function useLastAnswer(
+    readerId: string,
+    read: Value | null | undefined,
+  ): Value | null | undefined {
     const [last] = useState(lastAnswer.get);
     useEffect(() => {
-      if (read !== undefined) lastAnswer.set(read && { readerId, value: read });
+      if (read !== undefined) lastAnswer.set({ readerId, value: read });
     }, [readerId, read]);
 
     if (read !== undefined) return read;
-    return last?.readerId === readerId ? last.value : null;
+    return last?.readerId === readerId ? last.value : undefined;
   };
 }
 
@@ -46,6 +49,8 @@ function parseAnswer<Value>(
     return null;
   }
   if (!isRecord(answer) || typeof answer.readerId !== "string") return null;
+  const { readerId } = answer;
+  if (answer.value === null) return { readerId, value: null };
   const value = parse(answer.value);
-  return value && { readerId: answer.readerId, value };
+  return value === null ? null : { readerId, value };
 }

@@ -1,4 +1,5 @@
 import { supabase } from "@/backend/client";
+import { createBus } from "@/backend/events";
 import { withinLimit } from "@/backend/limit";
 import { encryptedSessionStorage } from "@/backend/sessionStorage";
 
@@ -9,6 +10,12 @@ type SignOutTask = () => Promise<unknown>;
 const TASK_LIMIT_MS = 3000;
 const tasks = new Set<SignOutTask>();
 let isLeaving = false;
+
+/** For what needs no session: a sign-out that fails then takes nothing from the reader. */
+export const { subscribe: onSignedOut, notify: notifySignedOut } = createBus();
+
+/** The reader stays, though the sign-out's tasks have run. */
+export const { subscribe: onSignOutFailed, notify: notifySignOutFailed } = createBus();
 
 /** Has the task run before each sign-out, while the session still serves. Gives back its removal. */
 export function addSignOutTask(task: SignOutTask): () => void {
@@ -30,7 +37,9 @@ export function isSigningOut(): boolean {
 async function endSession(scope: "global" | "local"): Promise<Error | null> {
   isLeaving = true;
   try {
-    return (await supabase.auth.signOut({ scope })).error;
+    const { error } = await supabase.auth.signOut({ scope });
+    if (!error) notifySignedOut();
+    return error;
   } catch (failure) {
     return failure as Error;
   } finally {
@@ -41,7 +50,9 @@ async function endSession(scope: "global" | "local"): Promise<Error | null> {
 export async function signOut(): Promise<void> {
   await runSignOutTasks();
   const error = await endSession("global");
-  if (error) throw toAuthError(error, {});
+  if (!error) return;
+  notifySignOutFailed();
+  throw toAuthError(error, {});
 }
 
 /** Ends the session on this phone, also when the backend can't be reached. */

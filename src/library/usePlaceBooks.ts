@@ -62,7 +62,5 @@ export function usePlaceBooks(place: PlaceQuery) {
     isOutdated: !answer,
     /** The place has been read since the reader came to it. */
     isFresh: items !== undefined,
-    /** Some place has been read. */
-    hasAnswered: known.size > 0,
   };
 }

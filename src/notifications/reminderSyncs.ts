@@ -1,3 +1,4 @@
+import { onSignedOut } from "@/account/signOut";
 import { getMyUpcomingMeetings, type MyUpcomingMeeting } from "@/meetings/meetings";
 import { getMyPollReminders } from "@/picks/polls/polls";
 
@@ -47,7 +48,10 @@ interface ReminderKind<Reminder> {
   toData: (reminder: Reminder) => NotificationData;
 }
 
-/** Brings the reminders of one kind that wait on this phone in line with what the backend knows. */
+/**
+ * Brings the reminders of one kind that wait on this phone in line with what the backend knows. They go
+ * with their reader.
+ */
 function createReminderSync<Reminder extends PlannedReminder>(reminders: ReminderKind<Reminder>) {
   const { kind, channelId, preference, plan, toData } = reminders;
   type Wording = ReminderWording<Reminder>;
@@ -96,41 +100,39 @@ function createReminderSync<Reminder extends PlannedReminder>(reminders: Reminde
     return running;
   }
 
-  async function cancel(): Promise<void> {
+  async function cancelAll(): Promise<void> {
     const scheduled = await listScheduledNotifications();
     await cancelScheduledNotifications(diffReminders([], scheduled, kind).toCancel);
   }
+  onSignedOut(() => void cancelAll().catch(() => undefined));
 
-  return { sync, cancel };
+  return sync;
 }
 
-export const { sync: syncMeetingReminders, cancel: cancelMeetingReminders } =
-  createReminderSync<PlannedMeetingReminder>({
-    kind: MEETING_REMINDER_KIND,
-    channelId: MEETINGS_CHANNEL,
-    preference: "hasMeetingReminders",
-    plan: async () =>
-      planMeetingReminders((await getMyUpcomingMeetings()).map(toReminderMeeting), new Date()),
-    toData: ({ meetingId }) => ({ meetingId }),
-  });
+export const syncMeetingReminders = createReminderSync<PlannedMeetingReminder>({
+  kind: MEETING_REMINDER_KIND,
+  channelId: MEETINGS_CHANNEL,
+  preference: "hasMeetingReminders",
+  plan: async () =>
+    planMeetingReminders((await getMyUpcomingMeetings()).map(toReminderMeeting), new Date()),
+  toData: ({ meetingId }) => ({ meetingId }),
+});
 
-export const { sync: syncSectionReminders, cancel: cancelSectionReminders } =
-  createReminderSync<PlannedSectionReminder>({
-    kind: SECTION_REMINDER_KIND,
-    channelId: SECTIONS_CHANNEL,
-    preference: "hasSectionReminders",
-    plan: async () => planSectionReminders(await getMySectionReminders(), new Date()),
-    toData: ({ sharedReadId }) => ({ sharedReadId }),
-  });
+export const syncSectionReminders = createReminderSync<PlannedSectionReminder>({
+  kind: SECTION_REMINDER_KIND,
+  channelId: SECTIONS_CHANNEL,
+  preference: "hasSectionReminders",
+  plan: async () => planSectionReminders(await getMySectionReminders(), new Date()),
+  toData: ({ sharedReadId }) => ({ sharedReadId }),
+});
 
-export const { sync: syncPollReminders, cancel: cancelPollReminders } =
-  createReminderSync<PlannedPollReminder>({
-    kind: POLL_REMINDER_KIND,
-    channelId: MEETINGS_CHANNEL,
-    preference: "hasClubAnnouncementPushes",
-    plan: async () => planPollReminders(await getMyPollReminders(), new Date()),
-    toData: ({ pollId }) => ({ pollId }),
-  });
+export const syncPollReminders = createReminderSync<PlannedPollReminder>({
+  kind: POLL_REMINDER_KIND,
+  channelId: MEETINGS_CHANNEL,
+  preference: "hasClubAnnouncementPushes",
+  plan: async () => planPollReminders(await getMyPollReminders(), new Date()),
+  toData: ({ pollId }) => ({ pollId }),
+});
 
 function toReminderMeeting(meeting: MyUpcomingMeeting): ReminderMeeting {
   return {

@@ -4,6 +4,7 @@ import { StyleSheet, View } from "react-native";
 
 import { FirstRunPrompts } from "@/notifications/firstRun/FirstRunPrompts";
 import { NotificationsPrompt } from "@/notifications/firstRun/NotificationsPrompt";
+import type { FirstRun } from "@/notifications/firstRun/useFirstRun";
 import { UpdateBanner } from "@/shell/UpdateBanner";
 import { BooksGoalLine } from "@/stats/BooksGoalLine";
 import { LoadingOrError } from "@/ui/LoadingOrError";
@@ -25,6 +26,9 @@ import type { ShownPlace } from "./useShownPlace";
 
 interface LibraryHeaderProps {
   readerId: string;
+  firstRun: FirstRun;
+  /** The old ratings that may become stars. */
+  thumbs: number | undefined;
   place: ShownPlace;
   library: LibraryBooks;
   shownList: BookList | null;
@@ -38,6 +42,8 @@ interface LibraryHeaderProps {
 /** Stands above the books and scrolls with them: what is shown, the ways to change that, and the news. */
 export function LibraryHeader({
   readerId,
+  firstRun,
+  thumbs,
   place,
   library,
   shownList,
@@ -76,8 +82,8 @@ export function LibraryHeader({
       </View>
       <UpdateBanner />
       <NotificationsPrompt />
-      <FirstRunPrompts key={readerId} readerId={readerId} />
-      {library.hasAnswered && <ThumbsToStarsPrompt readerId={readerId} />}
+      <FirstRunPrompts firstRun={firstRun} />
+      <ThumbsToStarsPrompt readerId={readerId} thumbs={thumbs} />
       {myYear && <BooksGoalLine stats={myYear} />}
       <BooksActions
         place={place.place}

@@ -5,6 +5,7 @@ import { type FlatList, StyleSheet } from "react-native";
 import { SafeAreaView } from "react-native-safe-area-context";
 
 import { useAuth } from "@/account/AuthProvider";
+import { useFirstRun } from "@/notifications/firstRun/useFirstRun";
 import { useTabReselect } from "@/shell/navigation";
 import { PageMain } from "@/ui/PageMain";
 import { Screen } from "@/ui/Screen";
@@ -20,6 +21,7 @@ import { BulkEdit } from "./BulkEdit";
 import { LibraryHeader } from "./LibraryHeader";
 import { LibraryList } from "./LibraryList";
 import { type LibrarySheet, LibrarySheets } from "./LibrarySheets";
+import { useThumbsToConvert } from "./ThumbsToStarsPrompt";
 import { UpdatedNote } from "./UpdatedNote";
 import { useBackAction } from "./useBackAction";
 import { useBookSelection } from "./useBookSelection";
@@ -40,7 +42,8 @@ export function LibraryScreen() {
       </Screen>
     );
   }
-  return session && <Library readerId={session.user.id} />;
+  const readerId = session?.user.id;
+  return readerId && <Library key={readerId} readerId={readerId} />;
 }
 
 /** What was last put on lists, and the reader's lists as they were known then. */
@@ -56,7 +59,10 @@ function Library({ readerId }: { readerId: string }) {
   const [added, setAdded] = useState<Added | null>(null);
 
   const place = useShownPlace();
-  const library = useLibraryBooks(readerId, place.question);
+  const firstRun = useFirstRun(readerId);
+  const thumbs = useThumbsToConvert(readerId);
+  const isCardAwaited = firstRun.isCardAwaited || thumbs === undefined;
+  const library = useLibraryBooks(readerId, place.question, isCardAwaited);
   const lists = library.lists.data;
   const shownList = lists?.find(({ id }) => id === place.listId) ?? null;
   // The list was deleted on another page or device.
@@ -116,6 +122,8 @@ function Library({ readerId }: { readerId: string }) {
           header={
             <LibraryHeader
               readerId={readerId}
+              firstRun={firstRun}
+              thumbs={thumbs}
               place={place}
               library={library}
               shownList={shownList}

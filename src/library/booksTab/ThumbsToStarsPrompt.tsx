@@ -2,6 +2,7 @@ import Star from "lucide-react-native/icons/star";
 import { useState } from "react";
 import { useTranslation } from "react-i18next";
 
+import { createLastAnswer } from "@/account/lastAnswer";
 import { createSetting } from "@/backend/store";
 import { Button } from "@/ui/Button";
 import { ButtonRow } from "@/ui/ButtonRow";
@@ -22,18 +23,30 @@ function thumbsPromptHidden(readerId: string) {
   );
 }
 
-/** Offers, once, to turn ratings from before there were stars into stars. */
-export function ThumbsToStarsPrompt({ readerId }: { readerId: string }) {
+const useLastCount = createLastAnswer("quillmere.thumbs-to-convert", (stored) =>
+  typeof stored === "number" ? stored : null,
+);
+
+/** Of how many old ratings the reader is still to be asked. Undefined until that is known. */
+export function useThumbsToConvert(readerId: string): number | undefined {
   const [isHidden] = useState(() => thumbsPromptHidden(readerId).get() === "1");
-  return isHidden ? null : <Prompt readerId={readerId} />;
+  const count = useLoad(async () => (isHidden ? 0 : countThumbsToConvert()), []);
+  const last = useLastCount(readerId, count.data);
+  if (isHidden) return 0;
+  return last ?? (count.error === null ? undefined : 0);
 }
 
-function Prompt({ readerId }: { readerId: string }) {
+interface ThumbsToStarsPromptProps {
+  readerId: string;
+  thumbs: number | undefined;
+}
+
+/** Offers, once, to turn ratings from before there were stars into stars. */
+export function ThumbsToStarsPrompt({ readerId, thumbs }: ThumbsToStarsPromptProps) {
   const { t } = useTranslation();
   const counted = useCounted();
   const [isDeclined, setIsDeclined] = useState(false);
   const [added, setAdded] = useState<number | null>(null);
-  const { data: thumbs } = useLoad(countThumbsToConvert, []);
 
   const convert = useAction(async () => {
     setAdded(await convertThumbsToStars());

@@ -25,17 +25,15 @@ beforeAll(async () => {
 });
 afterEach(() => jest.restoreAllMocks());
 
+function placeOf(place: LibraryPlace, query = "") {
+  return { place, listId: null, filters: DEFAULT_LIBRARY_FILTERS, query, isGrouped: false };
+}
+
 /** The books as a page that stays in front would show them. */
 async function showBooks() {
   const view = renderHook(
     ({ query, place = "all" }: { query: string; place?: LibraryPlace }) =>
-      useLibraryBooks("", {
-        place,
-        listId: null,
-        filters: DEFAULT_LIBRARY_FILTERS,
-        query,
-        isGrouped: false,
-      }),
+      useLibraryBooks("", placeOf(place, query), false),
     { initialProps: { query: "" } },
   );
   const getTitles = () => view.result.current.items?.map((book) => book.title);
@@ -100,4 +98,11 @@ test("a place shows its last known books at once, and reads again all that it sh
   expect(getTitles()).toHaveLength(70);
   await act(() => result.current.reload("pull"));
   expect(getTitles()).toHaveLength(70);
+});
+
+test("books wait a moment for a card that may come above them, and no longer", async () => {
+  const { result } = renderHook(() => useLibraryBooks("", placeOf("all"), true));
+  await waitFor(() => expect(result.current.items).toHaveLength(60));
+  expect(result.current.shown).toBeUndefined();
+  await waitFor(() => expect(result.current.shown).toBeDefined(), { timeout: 3000 });
 });

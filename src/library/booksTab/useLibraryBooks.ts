@@ -14,12 +14,12 @@ import { extendShelfOrder, type ShelfOrder } from "../shelfOrder";
 import { getLibraryCounts, getLibraryStats } from "../shelves";
 import { usePlaceBooks } from "../usePlaceBooks";
 
-const MAX_GOAL_WAIT_MS = 1000;
+const MAX_WAIT_MS = 1000;
 
 export type LibraryBooks = ReturnType<typeof useLibraryBooks>;
 
 /** The books of the shown place, and what the tab tells about them. */
-export function useLibraryBooks(readerId: string, place: PlaceQuery) {
+export function useLibraryBooks(readerId: string, place: PlaceQuery, isCardAwaited: boolean) {
   const { t } = useTranslation();
   const books = usePlaceBooks(place);
 
@@ -40,11 +40,12 @@ export function useLibraryBooks(readerId: string, place: PlaceQuery) {
     { on: "focus" },
   );
 
-  // The goal has its line above the books. Where this device doesn't know it yet, they wait a moment for
-  // it: coming later, it would push them down.
+  // The goal has its line above the books, and so may a card. Where this device doesn't know them yet, the
+  // books wait a moment for them: coming later, they would push them down.
   const myYear = useKeptYear(readerId, year.data);
-  const hasWaited = useDebounced(books.shown !== undefined, MAX_GOAL_WAIT_MS);
-  const isGoalAwaited = myYear === undefined && year.error === null && !hasWaited;
+  const isGoalAwaited = myYear === undefined && year.error === null;
+  const hasWaited = useDebounced(books.shown !== undefined, MAX_WAIT_MS);
+  const isWaiting = (isGoalAwaited || isCardAwaited) && !hasWaited;
 
   const [reloading, setReloading] = useState<"pull" | "change" | null>(null);
   const reload = useStable(async (why: "pull" | "change") => {
@@ -77,7 +78,7 @@ export function useLibraryBooks(readerId: string, place: PlaceQuery) {
   const hasFailed = (books.error ?? stats.error) !== null && reloading === null;
   return {
     ...books,
-    shown: isGoalAwaited ? undefined : books.shown,
+    shown: isWaiting ? undefined : books.shown,
     hasFailed,
     isRefreshing: reloading === "pull",
     isUpdating:

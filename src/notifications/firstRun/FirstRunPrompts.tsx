@@ -2,7 +2,7 @@ import { openPage, showTabStart, useOwnPage } from "@/shell/navigation";
 
 import { WhatsNewSheet } from "../whatsNew/WhatsNewSheet";
 import { ReadTogetherCard } from "./ReadTogetherCard";
-import { useFirstRun } from "./useFirstRun";
+import type { FirstRun } from "./useFirstRun";
 import { getWelcomeOutcome, type ReadingStyle } from "./welcomeRules";
 import { WelcomeSheet } from "./WelcomeSheet";
 
@@ -14,8 +14,7 @@ function showClubsTab(view: "mine" | "people" | "directory") {
  * Leads a reader through the first steps: the welcome, then what is new, and a card that offers to read
  * together. Each ends for good once it is answered, on all their devices.
  */
-export function FirstRunPrompts({ readerId }: { readerId: string }) {
-  const firstRun = useFirstRun(readerId);
+export function FirstRunPrompts({ firstRun }: { firstRun: FirstRun }) {
   const { welcome, card, cardDismissal, release } = firstRun;
   const page = useOwnPage();
 

@@ -29,7 +29,9 @@ import {
   type WelcomeState,
 } from "./welcomeState";
 
-interface FirstRun {
+export type FirstRun = ReturnType<typeof useFirstRun>;
+
+interface FirstRunAnswer {
   state: WelcomeState | null;
   currentBook: CurrentBook | null;
 }
@@ -50,6 +52,7 @@ export function useFirstRun(readerId: string) {
     if (isCardDismissed) return null;
     return data && getReadTogetherCard(data.state, data.currentBook);
   }, [data, isCardDismissed]);
+  const lastCard = useLastCard(readerId, card);
 
   function noteSeen(seen: Partial<WelcomeState>) {
     firstRun.update((last) => ({ ...last, state: last.state && { ...last.state, ...seen } }));
@@ -100,12 +103,14 @@ export function useFirstRun(readerId: string) {
     release,
     showsWhatsNew: isFocused && !isWelcomeOpen && !isWhatsNewDone && shouldShowWhatsNew(state),
     finishWhatsNew,
-    card: useLastCard(readerId, card),
+    card: lastCard ?? null,
+    /** Whether there will be a card is neither known on this device nor read yet. */
+    isCardAwaited: lastCard === undefined && firstRun.error === null,
     cardDismissal,
   };
 }
 
-async function readFirstRun(): Promise<FirstRun> {
+async function readFirstRun(): Promise<FirstRunAnswer> {
   const state = await getWelcomeState();
   const [book] = needsCurrentBook(state) ? await getCurrentlyReading() : [];
   return { state, currentBook: book ? { workId: book.workId, title: book.title } : null };
