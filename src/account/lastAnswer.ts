@@ -3,7 +3,7 @@ import { useEffect, useState } from "react";
 import { isRecord } from "@/backend/readers";
 import { createSetting } from "@/backend/store";
 
-import { addSignOutTask } from "./signOut";
+import { onSignedOut } from "./signOut";
 
 interface LastAnswer<Value> {
   readerId: string;
@@ -22,7 +22,7 @@ export function createLastAnswer<Value>(key: string, parse: (stored: unknown) =>
     null,
   );
   // The next reader on this phone must not see it.
-  addSignOutTask(() => Promise.resolve(lastAnswer.set(null)));
+  onSignedOut(() => lastAnswer.set(null));
 
   return function useLastAnswer(
     readerId: string,

@@ -1,6 +1,6 @@
 import { renderHook } from "@testing-library/react-native";
 
-import { runSignOutTasks } from "@/account/signOut";
+import { signOut } from "@/account/signOut";
 
 import { useKeptYear } from "./keptYear";
 import { parseReadingStats } from "./parsing";
@@ -17,7 +17,7 @@ test("a reader's last known goal shows at once, to nobody else and for no other 
   expect(goalShownTo("ada")).toBe(12);
   expect(goalShownTo("ben")).toBeUndefined();
 
-  await runSignOutTasks();
+  await signOut();
   expect(goalShownTo("ada")).toBeUndefined();
 
   goalShownTo("ada", parseReadingStats({ year: thisYear - 1, isMe: true, goal: 9 }));

@@ -1,4 +1,4 @@
-import { runSignOutTasks } from "@/account/signOut";
+import { signOut } from "@/account/signOut";
 
 import { parseRunningTimer, runningTimer, startRunningTimer, toClock } from "./runningTimer";
 
@@ -23,7 +23,7 @@ test("a timer is stored under the keys that earlier versions read, until its rea
   expect(stored).toMatch(/^{"workId":"a","startedAt":"[^"]+","title":"E{250}"}$/);
   expect(parseRunningTimer(stored)?.title).toHaveLength(200);
 
-  await runSignOutTasks();
+  await signOut();
   expect(localStorage.getItem(KEY)).toBeNull();
   expect(runningTimer.get()).toBeNull();
 });

@@ -1,6 +1,6 @@
 import { useEffect, useState } from "react";
 
-import { addSignOutTask } from "@/account/signOut";
+import { onSignedOut } from "@/account/signOut";
 import { isRecord } from "@/backend/readers";
 import { createSetting, useStore } from "@/backend/store";
 import { cutText } from "@/backend/text";
@@ -40,7 +40,7 @@ export const runningTimer = createSetting<RunningTimer | null>(
 );
 
 // The next reader on this phone must not see it, or log it as their own.
-addSignOutTask(() => Promise.resolve(runningTimer.set(null)));
+onSignedOut(() => runningTimer.set(null));
 
 export function startRunningTimer(workId: string, title: string, startedAt = new Date()): void {
   runningTimer.set({ workId, startedAt: startedAt.toISOString(), ...(title && { title }) });

@@ -1,4 +1,4 @@
-import { addSignOutTask } from "@/account/signOut";
+import { onSignedOut } from "@/account/signOut";
 import { getErrorMessage } from "@/backend/errors";
 import i18n from "@/backend/i18n";
 import { createStore } from "@/backend/store";
@@ -23,7 +23,7 @@ const IDLE: ExportState = { running: null, rowCount: 0, readyFile: null, error: 
 
 export const libraryExport = createStore(IDLE);
 
-addSignOutTask(() => Promise.resolve(libraryExport.set(IDLE)));
+onSignedOut(() => libraryExport.set(IDLE));
 
 /** Makes the file and hands it to the reader, unless another is still being made. */
 export async function exportLibrary(kind: ExportKind): Promise<void> {

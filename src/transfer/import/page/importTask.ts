@@ -1,4 +1,4 @@
-import { addSignOutTask } from "@/account/signOut";
+import { onSignedOut } from "@/account/signOut";
 import { createStore } from "@/backend/store";
 
 import type { ImportFileRow } from "../importRows";
@@ -20,7 +20,7 @@ export interface ImportTask {
 
 export const importTask = createStore<ImportTask | null>(null);
 
-addSignOutTask(() => Promise.resolve(importTask.set(null)));
+onSignedOut(() => importTask.set(null));
 
 export function sendRows(importId: string, rows: readonly ImportFileRow[]): void {
   const repeat = () => sendRows(importId, rows);
