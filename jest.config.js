@@ -17,6 +17,7 @@ module.exports = {
   maxWorkers: "50%",
   globalSetup: "<rootDir>/local/testing/ports.js",
   setupFiles: ["<rootDir>/local/testing/setup.js", "<rootDir>/local/testing/device.ts"],
+  setupFilesAfterEnv: ["<rootDir>/local/testing/screens.js"],
   moduleNameMapper: {
     "^@/(.*)$": "<rootDir>/src/$1",
     // The build for phones, which the preset asks for, is one that Jest can't read.

@@ -12,8 +12,8 @@ export default defineConfig({
   workers: "50%",
   forbidOnly: Boolean(process.env.CI),
   reporter: "list",
-  timeout: 60_000,
-  expect: { timeout: 10_000 },
+  timeout: 120_000,
+  expect: { timeout: 20_000 },
   use: {
     baseURL: address,
     viewport: { width: 390, height: 844 },

@@ -1,6 +1,5 @@
 import {
   act,
-  configure,
   fireEvent,
   render,
   screen,
@@ -38,7 +37,6 @@ jest.mock("expo-router", () => {
 jest.mock("@/ui/openDatePicker", () => ({ openDatePicker: jest.fn() }));
 
 // A page is a dozen requests to a real database.
-configure({ asyncUtilTimeout: 5000 });
 jest.setTimeout(20_000);
 
 const MINUTE = 60_000;

@@ -1,4 +1,4 @@
-import { act, configure, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
+import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
 
 import { addReader, signInAs } from "../../local/testing/readers";
 import { addWork, insert } from "../../supabase/tests/rows";
@@ -18,7 +18,6 @@ jest.mock("./takeEvidencePhoto", () => ({
 }));
 
 // Each send is half a dozen requests to a real backend.
-configure({ asyncUtilTimeout: 5000 });
 jest.setTimeout(20_000);
 
 let copyId: string;

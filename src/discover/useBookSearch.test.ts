@@ -28,7 +28,7 @@ test("typing asks once for each pause, and a late answer to an older query chang
 
   for (const query of ["d", "du", "dune"]) rerender({ query });
   const titles = () => result.current.result?.openLibrary?.map((book) => book.title);
-  await waitFor(() => expect(titles()).toEqual(["Dune"]), { timeout: 3000 });
+  await waitFor(() => expect(titles()).toEqual(["Dune"]));
   lateAnswers.forEach((answer) => answer());
   await new Promise((resolve) => setTimeout(resolve, 50));
 

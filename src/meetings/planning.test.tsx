@@ -1,4 +1,4 @@
-import { configure, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
+import { fireEvent, render, screen, waitFor } from "@testing-library/react-native";
 import type { EffectCallback } from "react";
 
 import { type ClubBook, createClubWithSettings } from "@/clubs/clubs";
@@ -19,7 +19,6 @@ jest.mock("expo-router", () => {
 jest.mock("@/shell/navigation", () => ({}));
 jest.mock("@/account/AuthProvider", () => ({ useAuth: () => ({ session: { user: {} } }) }));
 
-configure({ asyncUtilTimeout: 5000 });
 jest.setTimeout(20_000);
 
 const press = async (name: string | RegExp) =>

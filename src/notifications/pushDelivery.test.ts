@@ -21,15 +21,12 @@ test("what others should hear of goes out right after it was written", async () 
     await registerPushDevice(`ExpoPushToken[${reader.id}]`, "android");
   }
   const expectNote = (reader: typeof ada, kind: string, count = 1) =>
-    waitFor(
-      async () => {
-        const reply = await fetch(`${backendUrl}/local/push/`);
-        const notes = (await reply.json()) as { to: string; data: { kind: string } }[];
-        const heard = notes.filter(({ to, data }) => to.includes(reader.id) && data.kind === kind);
-        expect(heard).toHaveLength(count);
-      },
-      { timeout: 5000 },
-    );
+    waitFor(async () => {
+      const reply = await fetch(`${backendUrl}/local/push/`);
+      const notes = (await reply.json()) as { to: string; data: { kind: string } }[];
+      const heard = notes.filter(({ to, data }) => to.includes(reader.id) && data.kind === kind);
+      expect(heard).toHaveLength(count);
+    });
 
   const cleosCode = await getMyFriendLink();
   await signInAs(ada);

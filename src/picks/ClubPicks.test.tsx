@@ -1,5 +1,4 @@
 import {
-  configure,
   fireEvent,
   render,
   screen,
@@ -25,7 +24,6 @@ jest.mock("expo-router", () => {
 });
 jest.mock("@/shell/navigation", () => ({}));
 
-configure({ asyncUtilTimeout: 5000 });
 jest.setTimeout(20_000);
 afterEach(() => jest.restoreAllMocks());
 

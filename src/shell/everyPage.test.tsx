@@ -118,7 +118,7 @@ async function findFaults(pages: Pages, parameters: Record<string, string> = {})
   renderRouter("./src/app", { initialUrl: "/" });
   jest.useRealTimers(); // The renderer brings false ones.
   const expectText = (text: string | RegExp) =>
-    waitFor(() => screen.getAllByText(text), { timeout: 10_000 }).catch(() => {
+    waitFor(() => screen.getAllByText(text)).catch(() => {
       faults.push(`${page}: "${text}" doesn't show.`);
     });
 

@@ -17,10 +17,10 @@ test("a group finds each friend, however many others have the same name", async 
   await signInAs(ada);
 
   const group = renderHook(() => useRecipients(ada.id, "anna", true)).result;
-  await waitFor(() => expect(group.current.people).toHaveLength(1), { timeout: 5000 });
+  await waitFor(() => expect(group.current.people).toHaveLength(1));
   expect(group.current.people?.[0]?.id).toBe(friend.id);
 
   const single = renderHook(() => useRecipients(ada.id, "@anna", false)).result;
-  await waitFor(() => expect(single.current.people).toHaveLength(20), { timeout: 5000 });
+  await waitFor(() => expect(single.current.people).toHaveLength(20));
   expect(single.current.people?.some(single.current.isFriend)).toBe(false);
 });

@@ -10,7 +10,6 @@ const mockPage = { replace: jest.fn(), close: jest.fn() };
 jest.mock("@/shell/navigation", () => ({ useOwnPage: () => mockPage }));
 
 // Each try asks the backend several times.
-const waitLong = (expectation: () => void) => waitFor(expectation, { timeout: 10_000 });
 
 test("only those whom the book didn't reach stay chosen, and get it with the next try", async () => {
   const [ada, ben, clara] = await addFriends(3);
@@ -37,17 +36,17 @@ test("only those whom the book didn't reach stay chosen, and get it with the nex
   act(() => result.current.toggle(toBen));
   act(() => result.current.toggle(losing));
   act(() => result.current.send());
-  await waitLong(() =>
+  await waitFor(() =>
     expect(result.current.error).toBe("Couldn't send to 1 chat. The others went through."),
   );
   expect(result.current.chosen).toEqual([losing]);
 
   act(() => result.current.send());
-  await waitLong(() => expect(result.current.error).toMatch(/^Your request is waiting for reader/));
+  await waitFor(() => expect(result.current.error).toMatch(/^Your request is waiting for reader/));
 
   isLost = false;
   act(() => result.current.send());
-  await waitLong(() => expect(mockPage.replace).toHaveBeenCalled());
+  await waitFor(() => expect(mockPage.replace).toHaveBeenCalled());
   const inbox = await getInbox("inbox");
   expect(inbox.map(({ other, lastMessage }) => [other?.id, lastMessage?.body])).toEqual([
     [clara.id, "For you."],

@@ -1,4 +1,4 @@
-import { act, configure, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
+import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
 import type { EffectCallback } from "react";
 import { useState } from "react";
 import { Modal, Text } from "react-native";
@@ -21,7 +21,6 @@ jest.mock("expo-router", () => {
 jest.mock("@/picks/ClubPicks", () => ({ ClubPicks: () => null }));
 jest.mock("@/shell/navigation", () => ({ useOwnPage: () => ({ isShown: () => true }) }));
 
-configure({ asyncUtilTimeout: 5000 });
 jest.setTimeout(20_000);
 afterEach(() => jest.restoreAllMocks());
 

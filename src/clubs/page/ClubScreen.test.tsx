@@ -1,4 +1,4 @@
-import { act, configure, fireEvent, screen } from "@testing-library/react-native";
+import { act, fireEvent, screen } from "@testing-library/react-native";
 import { type Href, router, Stack } from "expo-router";
 import { renderRouter } from "expo-router/testing-library";
 
@@ -15,8 +15,6 @@ jest.mock("../membership", () => ({
   ...jest.requireActual<object>("../membership"),
   joinPublicClub: jest.fn(),
 }));
-
-configure({ asyncUtilTimeout: 5000 });
 
 const press = async (role: "button" | "tab", name: string) =>
   fireEvent.press(await screen.findByRole(role, { name }));

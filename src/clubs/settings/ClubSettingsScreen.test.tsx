@@ -1,6 +1,5 @@
 import {
   act,
-  configure,
   fireEvent,
   screen,
   waitFor,
@@ -27,8 +26,6 @@ jest.mock("../membership", () => {
       (await actual.getClubRequests(...args)).slice(0, 1),
   };
 });
-
-configure({ asyncUtilTimeout: 10_000 });
 
 const press = async (role: "button" | "radio" | "switch", name: string | RegExp) =>
   fireEvent.press(await screen.findByRole(role, { name }));

@@ -5,7 +5,7 @@ import { renderRouter } from "expo-router/testing-library";
 import { addReader, signInAs, sql } from "../../../local/testing/readers";
 import { insert } from "../../../supabase/tests/rows";
 
-const find = (text: string) => waitFor(() => screen.getByText(text), { timeout: 10_000 });
+const find = (text: string) => waitFor(() => screen.getByText(text));
 const press = (name: string) => fireEvent.press(screen.getByRole("button", { name }));
 const open = (address: string) => act(() => router.push(address as Href));
 

@@ -104,5 +104,5 @@ test("books wait a moment for a card that may come above them, and no longer", a
   const { result } = renderHook(() => useLibraryBooks("", placeOf("all"), true));
   await waitFor(() => expect(result.current.items).toHaveLength(60));
   expect(result.current.shown).toBeUndefined();
-  await waitFor(() => expect(result.current.shown).toBeDefined(), { timeout: 3000 });
+  await waitFor(() => expect(result.current.shown).toBeDefined());
 });

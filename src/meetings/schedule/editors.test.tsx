@@ -1,4 +1,4 @@
-import { configure, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
+import { fireEvent, render, screen, waitFor } from "@testing-library/react-native";
 import type { EffectCallback } from "react";
 
 import { addReader, signInAs, sql } from "../../../local/testing/readers";
@@ -13,8 +13,6 @@ jest.mock("expo-router", () => {
   const { useEffect } = jest.requireActual<typeof import("react")>("react");
   return { useFocusEffect: (effect: EffectCallback) => useEffect(effect, [effect]) };
 });
-
-configure({ asyncUtilTimeout: 5000 });
 
 const press = async (name: string) => fireEvent.press(await screen.findByRole("button", { name }));
 

@@ -16,11 +16,10 @@ jest.mock("../platform", () => ({
   requestNotificationPermission: () => mockAsk() as unknown,
 }));
 
-const waitLong = (expectation: () => unknown) => waitFor(expectation, { timeout: 10_000 });
-const find = (text: string) => waitLong(() => screen.getByText(text));
+const find = (text: string) => waitFor(() => screen.getByText(text));
 // Compared here, since a failed `expect` writes the whole element out, at each try.
 const findGone = (text: string) =>
-  waitLong(() => expect(screen.queryByText(text) === null).toBe(true));
+  waitFor(() => expect(screen.queryByText(text) === null).toBe(true));
 const press = (text: string) => fireEvent.press(screen.getByText(text));
 
 async function startApp(reader: Reader): Promise<void> {
@@ -86,7 +85,7 @@ test("after an update comes the news, once, and friends are offered a read toget
   await findGone("Since your last update:");
   await find("Read Emma with a friend?");
   screen.unmount();
-  await waitLong(async () => expect((await getWelcomeState())?.whatsNewSeen).toBe(2));
+  await waitFor(async () => expect((await getWelcomeState())?.whatsNewSeen).toBe(2));
 
   // What stood there last has its place again before anything is read.
   loseRequests("get_welcome_state");

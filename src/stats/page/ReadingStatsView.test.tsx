@@ -1,4 +1,4 @@
-import { act, configure, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
+import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
 import type { EffectCallback } from "react";
 
 import { addReader, type Reader, signInAs } from "../../../local/testing/readers";
@@ -10,7 +10,6 @@ jest.mock("expo-router", () => {
   return { useFocusEffect: (effect: EffectCallback) => useEffect(effect, [effect]) };
 });
 jest.mock("@/shell/navigation", () => ({}));
-configure({ asyncUtilTimeout: 5000 });
 afterEach(() => jest.restoreAllMocks());
 
 const thisYear = new Date().getFullYear();

@@ -94,7 +94,7 @@ test("a page that can't be read ends the export, and the next one begins anew", 
 
   mockCanShare = true;
   press("Export everything");
-  expect(await screen.findByText(/\.json is ready\.$/, {}, { timeout: 10_000 })).toBeTruthy();
+  expect(await screen.findByText(/\.json is ready\.$/)).toBeTruthy();
   expect(JSON.parse(getFile())).toMatchObject({ books: [{ title: "Emma" }] });
 });
 
@@ -109,7 +109,7 @@ test("nobody gets the file of a reader who signed out meanwhile", async () => {
   await signInAs(next);
   expect(await screen.findByRole("button", { name: "Export everything" })).toBeEnabled();
   press("Export everything");
-  expect(await screen.findByText(/\.json is ready\.$/, {}, { timeout: 10_000 })).toBeTruthy();
+  expect(await screen.findByText(/\.json is ready\.$/)).toBeTruthy();
   expect(mockShare).toHaveBeenCalledTimes(1);
   expect(JSON.parse(getFile())).toMatchObject({ profile: { username: next.username }, books: [] });
 });

@@ -75,7 +75,7 @@ test("a file is sent on after its page was left, and again when that failed", as
   unmount();
 
   render(<ImportScreen />);
-  await waitFor(() => screen.getByRole("button", { name: "Try again" }), { timeout: 10_000 });
+  await waitFor(() => screen.getByRole("button", { name: "Try again" }));
   expect(screen.getByRole("alert")).toHaveTextContent(/^Something went wrong with the import/);
   fetch.mockRestore();
   await press("Try again");
