@@ -1,5 +1,8 @@
+import { act, renderHook, waitFor } from "@testing-library/react-native";
+
 import { addFriends, addReader, type Reader, signInAs, sql } from "../../local/testing/readers";
-import { createConversationSync } from "./conversationSync";
+import { useWriting } from "./conversation/useWriting";
+import { type ConversationSync, createConversationSync } from "./conversationSync";
 import { getInbox, startDirectChat } from "./conversations";
 import { getMessages } from "./messages";
 import { addOutgoing, makeOutgoing } from "./outgoing";
@@ -118,10 +121,41 @@ test("a message on its way stands in the chat once", async () => {
   stop();
 });
 
+test("a message is sent once and leaves the field, though its page was left meanwhile", async () => {
+  const { ada, ben, id, sync, stop } = await openChat(1);
+  const { details } = sync.store.get();
+  if (!details) throw new Error("There is a chat.");
+  const openPage = (reader: Reader, its: ConversationSync = sync) =>
+    renderHook(() => useWriting(details, its, null, reader.id, () => undefined));
+  const losing = {
+    ...sync,
+    async send(...args: Parameters<typeof sync.send>) {
+      await sync.send(...args);
+      throw new Error("The answer was lost.");
+    },
+  };
+
+  const left = openPage(ada, losing);
+  act(() => left.result.current.type("Hello"));
+  expect(openPage(ben).result.current.text).toBe("");
+  act(() => left.result.current.submit());
+  left.unmount();
+  const { result } = openPage(ada);
+  expect(result.current).toMatchObject({ text: "", isBusy: true });
+
+  await waitFor(() => expect(result.current).toMatchObject({ text: "Hello", isBusy: false }));
+  act(() => result.current.submit());
+  await waitFor(() => expect(result.current).toMatchObject({ text: "", isBusy: false }));
+  expect((await getMessages(id)).map(({ body }) => body)).toEqual(["Hello", "1"]);
+  stop();
+});
+
 test("a request shows when it has been answered, and stays unread until then", async () => {
   const [ada, ben] = [await addReader(), await addReader()];
   await signInAs(ada);
   const id = await startDirectChat(ben.id);
+  // He only looks at the empty chat: whoever writes first is the one who asks.
+  await ben.client.rpc("create_conversation", { p_member_ids: [ada.id] });
   const sync = createConversationSync(id);
   const stop = sync.start();
   await until(() => sync.store.get().details !== undefined);

@@ -1,4 +1,4 @@
--- Whether a chat is a request that nobody has accepted yet.
+-- Whether a chat is a request, or will begin as one, that nobody has accepted yet.
 create function private.is_waiting(p_chat public.conversations)
 returns boolean
 language sql
@@ -6,6 +6,18 @@ immutable
 set search_path = ''
 as $$
   select p_chat.requested_by is not null and p_chat.accepted_at is null;
+$$;
+
+-- Whether somebody else's request waits for the caller's answer. Before anybody has written nobody has asked.
+create function private.is_asked(p_chat public.conversations)
+returns boolean
+language sql
+stable
+set search_path = ''
+as $$
+  select private.is_waiting(p_chat)
+    and p_chat.requested_by <> auth.uid()
+    and p_chat.last_message_at is not null;
 $$;
 
 -- The chats of the caller, or one of them, as their lists and pages show them.
@@ -51,8 +63,8 @@ as $$
     (select count(*) from public.conversation_members where conversation_id = chat.id)::int,
     me.is_muted,
     me.is_admin,
-    private.is_waiting(chat) and chat.requested_by <> me.user_id,
-    private.is_waiting(chat) and chat.requested_by = me.user_id,
+    private.is_asked(chat),
+    private.is_waiting(chat) and not private.is_asked(chat),
     me.last_read_id
   from public.conversation_members me
   join public.conversations chat on chat.id = me.conversation_id
@@ -97,7 +109,7 @@ begin
     -- One sentence for all, so that nobody learns of a block.
     if other_id is null
       or private.is_blocked(reader_id, other_id)
-      or private.is_waiting(chat) and chat.requested_by <> reader_id
+      or private.is_asked(chat)
     then
       return 'You can''t send messages in this chat.';
     end if;
@@ -128,10 +140,20 @@ begin
     return null;
   end if;
 
+  -- Whoever writes first is the one who asks. Of two who begin at once the second one waits here.
+  perform from public.conversations
+  where id = new.conversation_id and last_message_at is null
+  for update;
   refusal := private.chat_refusal(new.conversation_id);
   if refusal is not null then
     perform private.refuse(refusal);
   end if;
+  update public.conversations
+  set requested_by = reader_id
+  where id = new.conversation_id
+    and last_message_at is null
+    and accepted_at is null
+    and requested_by <> reader_id;
   select * into chat from public.conversations where id = new.conversation_id;
 
   if private.is_waiting(chat) and (
@@ -308,9 +330,7 @@ begin
   from public.conversation_members me
   join public.conversations chat on chat.id = me.conversation_id
   join private.chat_views view on view.conversation_id = chat.id
-  cross join lateral (
-    select private.is_waiting(chat) and chat.requested_by <> reader_id as is_request
-  ) asked
+  cross join lateral (select private.is_asked(chat) as is_request) asked
   where me.user_id = reader_id
     and (
       is_request
@@ -613,10 +633,6 @@ begin
 
     select id into chat_id from public.conversations where pair_key = pair;
     if found then
-      -- Nobody asked for anything yet: whoever writes first is the one who asks.
-      update public.conversations
-      set requested_by = reader_id
-      where id = chat_id and last_message_at is null and requested_by <> reader_id and accepted_at is null;
       return chat_id;
     end if;
   else

@@ -1,10 +1,9 @@
 import Send from "lucide-react-native/icons/send-horizontal";
 import X from "lucide-react-native/icons/x";
-import { type ReactNode, useEffect, useRef, useState } from "react";
+import { type ReactNode, useEffect, useRef } from "react";
 import { useTranslation } from "react-i18next";
 import { Platform, Pressable, StyleSheet, type TextInput, View } from "react-native";
 
-import { useBegunText } from "@/ui/begun";
 import { CharactersLeft } from "@/ui/CharactersLeft";
 import { IconButton } from "@/ui/IconButton";
 import { LoadingIndicator } from "@/ui/LoadingIndicator";
@@ -13,75 +12,60 @@ import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 import { useTheme } from "@/ui/useTheme";
 
-import { MESSAGE_MAX_LENGTH } from "../messages";
+import { type ChatMessage, MESSAGE_MAX_LENGTH } from "../messages";
 
 interface ChatComposerProps {
-  /** What is typed is kept under this name: it is still there after another page, or an edit in between. */
-  draftKey: string;
+  text: string;
+  onChangeText: (text: string) => void;
+  /** What was written before is on its way. */
+  isBusy: boolean;
   /** The message that is being changed; null while a new one is written. */
-  editingText: string | null;
-  onCancelEdit: () => void;
+  editing: ChatMessage | null;
   replyingTo: { id: number; name: string; text: string } | null;
-  onCancelReply: () => void;
-  /** Answers whether the text was taken. */
-  onSubmit: (text: string) => Promise<boolean>;
+  /** Ends the change, or the answer. */
+  onCancel: () => void;
+  onSubmit: () => void;
   /** Stands above the field. */
   header?: ReactNode;
 }
 
 export function ChatComposer(props: ChatComposerProps) {
-  const { editingText, replyingTo, onSubmit } = props;
+  const { text, isBusy, editing, replyingTo } = props;
   const { t } = useTranslation();
   const palette = useTheme();
-  const draft = useBegunText(props.draftKey, editingText ?? "");
-  const [sent, setSent] = useState<string | null>(null);
   const field = useRef<TextInput>(null);
-  const replyId = replyingTo?.id;
-  const isEditing = editingText !== null;
-  const isBusy = sent !== null;
-  // A new message stands in the chat at once. Until it is taken it remains the start of the draft: what is
-  // typed now stands on a line of its own below it.
-  const hidden = isBusy && !isEditing ? `${sent}\n` : "";
-  const text = draft.text.slice(hidden.length);
+  const subjectId = editing?.id ?? replyingTo?.id;
   const canSend = text.trim() !== "" && !isBusy;
 
-  // Whoever answers a message wants to write at once, when its menu has closed.
+  // Whoever changes or answers a message wants to write at once, when its menu has closed.
   useEffect(() => {
-    if (replyId === undefined) return;
+    if (subjectId === undefined) return;
     const timer = setTimeout(() => field.current?.focus(), 50);
     return () => clearTimeout(timer);
-  }, [replyId]);
+  }, [subjectId]);
 
-  async function submit() {
-    setSent(text);
-    // A browser moves the focus to the button, and a phone's browser closes its keyboard then.
+  // A browser moves the focus to the button, and a phone's browser closes its keyboard then.
+  const thenWrite = (act: () => void) => () => {
+    act();
     if (Platform.OS === "web") field.current?.focus();
-    if (await onSubmit(text)) {
-      if (isEditing) draft.forget();
-      else draft.removeStart(text);
-    }
-    setSent(null);
-  }
+  };
 
   return (
     <View style={[styles.composer, { borderTopColor: palette.border }]}>
-      {isEditing && (
+      {editing && (
         <ComposerBar
           title={t("chat.conversation.editing")}
-          text={editingText}
+          text={editing.body ?? ""}
           cancelLabel={t("chat.conversation.cancelEdit")}
-          onCancel={() => {
-            draft.forget();
-            props.onCancelEdit();
-          }}
+          onCancel={thenWrite(props.onCancel)}
         />
       )}
-      {!isEditing && replyingTo && (
+      {!editing && replyingTo && (
         <ComposerBar
           title={t("chat.conversation.replyingTo", { name: replyingTo.name })}
           text={replyingTo.text}
           cancelLabel={t("chat.conversation.cancelReply")}
-          onCancel={props.onCancelReply}
+          onCancel={thenWrite(props.onCancel)}
         />
       )}
       {props.header}
@@ -92,21 +76,20 @@ export function ChatComposer(props: ChatComposerProps) {
             hideLabel
             placeholder={t("chat.conversation.placeholder")}
             value={text}
-            onChangeText={(typed) => draft.change(hidden + typed)}
+            onChangeText={props.onChangeText}
             maxLength={MESSAGE_MAX_LENGTH}
             multiline
             ref={field}
-            autoFocus={isEditing}
             style={styles.input}
           />
         </View>
         <Pressable
           role="button"
-          aria-label={t(isEditing ? "chat.conversation.saveEdit" : "chat.conversation.send")}
+          aria-label={t(editing ? "chat.conversation.saveEdit" : "chat.conversation.send")}
           aria-disabled={!canSend}
           aria-busy={isBusy}
           disabled={!canSend}
-          onPress={() => void submit()}
+          onPress={thenWrite(props.onSubmit)}
           style={({ pressed }) => [
             styles.send,
             { backgroundColor: canSend || isBusy ? palette.accent : palette.backgroundElement },

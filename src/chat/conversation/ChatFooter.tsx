@@ -109,17 +109,17 @@ function WritingArea({
         </ThemedText>
       )}
       <ChatComposer
-        key={editing ? `edit-${editing.id}` : "new"}
-        draftKey={editing ? `message.${editing.id}` : `chat.${details.id}`}
-        editingText={editing && (editing.body ?? "")}
-        onCancelEdit={writing.stop}
+        text={writing.text}
+        onChangeText={writing.type}
+        isBusy={writing.isBusy}
+        editing={editing}
         // What is on its way has its answer with it.
         replyingTo={
           replyTo && !outgoing
             ? { id: replyTo.id, ...describeQuote(toReply(replyTo), myUserId, t) }
             : null
         }
-        onCancelReply={writing.stop}
+        onCancel={writing.stop}
         onSubmit={writing.submit}
         header={reading && !editing && <WritingSubject reading={reading} />}
       />

@@ -21,6 +21,7 @@ import { ChatFooter } from "./ChatFooter";
 import { ChatFrame } from "./ChatFrame";
 import { type ChatMenu, ChatMenus } from "./ChatMenus";
 import { MessageBubble } from "./MessageBubble";
+import { messageKeys } from "./messageKeys";
 import { MessageList, type MessageListHandle } from "./MessageList";
 import { ReadingQuestions } from "./ReadingQuestions";
 import { DaySeparator, SectionDivider } from "./Separators";
@@ -137,7 +138,7 @@ function Chat(props: ChatProps) {
   }
 
   return (
-    <View style={styles.chat}>
+    <View style={styles.chat} {...messageKeys}>
       {reading && (
         <ReadingQuestions
           reading={reading}

@@ -46,7 +46,10 @@ export function MessageBubble(props: MessageBubbleProps) {
   const indented = hasAvatars && styles.indented;
 
   return (
-    <View style={[styles.block, isMine && styles.mine, isFirstInGroup && styles.first]}>
+    <View
+      testID="message"
+      style={[styles.block, isMine && styles.mine, isFirstInGroup && styles.first]}
+    >
       {hasHeading && <SenderHeading message={message} name={texts.name} />}
       <View style={[styles.row, isMine && styles.mineRow]}>
         {hasAvatars && (

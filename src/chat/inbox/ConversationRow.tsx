@@ -133,9 +133,9 @@ const styles = StyleSheet.create({
   text: { flex: 1, minWidth: 0, gap: Spacing.half, paddingVertical: Spacing.two },
   line: { flexDirection: "row", alignItems: "center", gap: Spacing.two },
   titles: { flex: 1, minWidth: 0, flexDirection: "row", gap: Spacing.one },
-  title: { flexShrink: 1 },
-  // Gives way long before the title does.
-  context: { flexShrink: 1000 },
+  title: { flexShrink: 0, maxWidth: "100%" },
+  // Has what the title leaves.
+  context: { flexShrink: 1 },
   preview: { flex: 1, minWidth: 0 },
   quiet: { fontStyle: "italic" },
   badge: {

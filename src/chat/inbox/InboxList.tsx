@@ -82,13 +82,7 @@ export function InboxList({ userId, selectedId = null, onOpen }: InboxListProps)
           />
         }
         contentContainerStyle={styles.content}
-        ListHeaderComponent={
-          <InboxHeader
-            inbox={inbox}
-            error={asked ? null : answers.accept.error}
-            onRetry={() => void refresh.run()}
-          />
-        }
+        ListHeaderComponent={<InboxHeader inbox={inbox} onRetry={() => void refresh.run()} />}
         renderItem={({ item }) => (
           <View>
             <ConversationRow
@@ -136,6 +130,7 @@ function RequestAnswers({ request, answers, onDelete }: RequestAnswersProps) {
   const { t } = useTranslation();
   const name = chatTitle(request);
   const isAnswering = answers.accept.isBusy || answers.remove.isBusy;
+  const isAccepted = answers.acceptedId === request.id;
   const [accept, remove] = [t("chat.conversation.accept"), t("chat.conversation.delete")];
 
   return (
@@ -146,7 +141,7 @@ function RequestAnswers({ request, answers, onDelete }: RequestAnswersProps) {
             label={accept}
             accessibilityLabel={`${accept}: ${name}`}
             size="small"
-            loading={answers.acceptingId === request.id}
+            loading={isAccepted && answers.accept.isBusy}
             disabled={isAnswering}
             onPress={() => void answers.accept.run(request.id)}
           />
@@ -162,19 +157,18 @@ function RequestAnswers({ request, answers, onDelete }: RequestAnswersProps) {
           onPress={onDelete}
         />
       </View>
+      <ErrorText message={isAccepted ? answers.accept.error : null} style={styles.answerError} />
     </View>
   );
 }
 
 interface InboxHeaderProps {
   inbox: ReturnType<typeof useInbox>;
-  /** Why a request couldn't be accepted. */
-  error: string | null;
   onRetry: () => void;
 }
 
 /** All that stands above the chats, or in their place. */
-function InboxHeader({ inbox, error, onRetry }: InboxHeaderProps) {
+function InboxHeader({ inbox, onRetry }: InboxHeaderProps) {
   const { t } = useTranslation();
   const { folder, data, shown, query, requestCount, readCount, invitationCount } = inbox;
   const isInbox = folder === "inbox";
@@ -237,7 +231,6 @@ function InboxHeader({ inbox, error, onRetry }: InboxHeaderProps) {
         </PageCard>
       )}
       {(!data || inbox.error) && <LoadingOrError error={inbox.error} onRetry={onRetry} />}
-      <ErrorText message={error} />
       {data?.length === 0 && (
         <>
           <EmptyNote>{t(isInbox ? "chat.inbox.empty" : "chat.inbox.emptyRequests")}</EmptyNote>
@@ -303,6 +296,7 @@ const styles = StyleSheet.create({
   pressed: { opacity: 0.7 },
   answers: {
     flexDirection: "row",
+    flexWrap: "wrap",
     gap: Spacing.two,
     // Begins under the text of the row.
     paddingLeft: Spacing.three + 48 + Spacing.three,
@@ -310,4 +304,5 @@ const styles = StyleSheet.create({
     paddingBottom: Spacing.three,
   },
   answer: { flex: 1 },
+  answerError: { width: "100%" },
 });

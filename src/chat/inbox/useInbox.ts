@@ -2,7 +2,7 @@ import { useEffect, useState } from "react";
 
 import i18n from "@/backend/i18n";
 import { getMySharedReads } from "@/rafts/sharedReads";
-import { useAction, useLoad } from "@/ui/hooks";
+import { useAction, useDebounced, useLoad } from "@/ui/hooks";
 
 import { notifyChatStateChanged } from "../changes";
 import {
@@ -15,23 +15,31 @@ import {
 import { chatTitle } from "../identity";
 import { onChatNews } from "./chatNews";
 import { sharedReadContext } from "./sharedReadContext";
-import { useUnreadSummary } from "./useUnreadSummary";
+import { isSummaryKnown, useUnreadSummary } from "./useUnreadSummary";
 
 const NEWS_DELAY_MS = 400;
+const MAX_WAIT_MS = 1000;
 
 /** The reader's chats or the requests to them, kept up to date. */
 export function useInbox(userId: string) {
   const [folder, setFolder] = useState<InboxFolder>("inbox");
   const [query, setQuery] = useState("");
-  const { requests: requestCount } = useUnreadSummary(userId);
+  const unread = useUnreadSummary(userId);
+  const requestCount = unread.requests;
   const chats = useLoad(() => getInbox(folder), [folder], {
     on: "focus",
     fallback: i18n.t("chat.inbox.loadFailed"),
   });
-  const { data, reload } = chats;
-  const reads = useLoad(() => getMySharedReads(), [], { on: "focus" }).data ?? [];
+  const { reload } = chats;
+  const sharedReads = useLoad(() => getMySharedReads(), [], { on: "focus" });
+  const reads = sharedReads.data ?? [];
   const contexts = new Map(reads.map((read) => [read.conversationId, sharedReadContext(read)]));
   useEffect(() => onChatNews("inbox-screen", NEWS_DELAY_MS, () => void reload()), [reload]);
+
+  // What stands above the chats would push them down if it came later.
+  const isAwaited = !isSummaryKnown(unread) || !(sharedReads.data ?? sharedReads.error);
+  const hasWaited = useDebounced(chats.data !== undefined, MAX_WAIT_MS);
+  const data = isAwaited && !hasWaited ? undefined : chats.data;
 
   function showFolder(next: InboxFolder) {
     setFolder(next);
@@ -42,6 +50,7 @@ export function useInbox(userId: string) {
 
   return {
     ...chats,
+    data,
     folder,
     showFolder,
     requestCount,
@@ -67,9 +76,9 @@ export function useRequestAnswers(
   onAnswered: (id: string) => void,
   onAccepted: (id: string) => void,
 ) {
-  const [busyId, setBusyId] = useState<string | null>(null);
+  const [acceptedId, setAcceptedId] = useState<string | null>(null);
   const accept = useAction(async (id: string) => {
-    setBusyId(id);
+    setAcceptedId(id);
     await acceptMessageRequest(id);
     onAnswered(id);
     notifyChatStateChanged();
@@ -80,5 +89,10 @@ export function useRequestAnswers(
     onAnswered(id);
     notifyChatStateChanged();
   });
-  return { accept, remove, acceptingId: accept.isBusy ? busyId : null };
+  return {
+    accept,
+    remove,
+    /** The request that was accepted last, or that couldn't be. */
+    acceptedId,
+  };
 }

@@ -9,6 +9,8 @@ import { onChatNews } from "./chatNews";
 const NEWS_DELAY_MS = 500;
 const NOTHING: UnreadSummary = { unreadChats: 0, requests: 0 };
 
+export const isSummaryKnown = (latest: UnreadSummary): boolean => latest !== NOTHING;
+
 /** One for the whole app: the tab's badge and the inbox ask for the same. */
 const summary = createStore(NOTHING);
 let watcherCount = 0;

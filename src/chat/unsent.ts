@@ -1,0 +1,42 @@
+import { makeRequestKey } from "@/backend/requestKey";
+import { createStore, useStore } from "@/backend/store";
+
+import type { NewMessage } from "./messages";
+import type { Outgoing } from "./outgoing";
+
+/** What is being written in a chat, or in place of an earlier message. */
+interface Unsent {
+  /** Missing until something was typed. */
+  text?: string;
+  outgoing?: Outgoing;
+  /** A try without an answer may have arrived: the very same message goes out under the same key again. */
+  tried?: { content: string; requestKey: string };
+}
+
+const NOTHING: Unsent = {};
+
+/** It outlasts its page, which the reader may leave and open again while a message is on its way. */
+const unsent = createStore<Readonly<Record<string, Unsent>>>({});
+
+export const getUnsent = (key: string): Unsent => unsent.get()[key] ?? NOTHING;
+
+export const useUnsent = (key: string): Unsent => useStore(unsent)[key] ?? NOTHING;
+
+export function changeUnsent(key: string, changes: Unsent): void {
+  unsent.set({ ...unsent.get(), [key]: { ...getUnsent(key), ...changes } });
+}
+
+/** Empties the field for a message that goes out now, and gives the key that it goes out under. */
+export function takeOut(key: string, message: NewMessage, outgoing: Outgoing): string {
+  const content = JSON.stringify(message);
+  const { tried } = getUnsent(key);
+  const requestKey = tried?.content === content ? tried.requestKey : makeRequestKey();
+  changeUnsent(key, { text: "", outgoing, tried: { content, requestKey } });
+  return requestKey;
+}
+
+/** What couldn't be sent stands in the field again, above what was typed since. */
+export function putBack(key: string, text: string): void {
+  const typedSince = getUnsent(key).text;
+  changeUnsent(key, { outgoing: undefined, text: typedSince ? `${text}\n${typedSince}` : text });
+}
