@@ -34,7 +34,7 @@ export function BookSearchResults({ query, isGuest }: BookSearchResultsProps) {
   const shelves = useShelves(isGuest ? null : result);
   const isCurrent = result?.query === query;
   const { catalog, openLibrary, hasCatalogFailed, isOpenLibraryDown } = result ?? {};
-  const hasFailed = hasCatalogFailed && isOpenLibraryDown;
+  const hasFailed = hasCatalogFailed && openLibrary?.length === 0;
   const hasCatalogBooks = Boolean(catalog?.length);
 
   if (!query) return null;

@@ -5,21 +5,17 @@ import { Pressable, StyleSheet, View } from "react-native";
 import { openPage } from "@/shell/navigation";
 import { formatDay } from "@/ui/days";
 import { useFormatLocale } from "@/ui/formatLocale";
-import { useLoad } from "@/ui/hooks";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 import { useTheme } from "@/ui/useTheme";
 
-import { getChartsTeaser } from "./charts";
+import type { ChartsTeaser } from "./charts";
 
-/** The way to the weekly charts. Without any the feed simply begins higher up. */
-export function ChartsCard() {
+/** The way to the weekly charts. */
+export function ChartsCard({ teaser }: { teaser: ChartsTeaser }) {
   const { t } = useTranslation();
   const palette = useTheme();
   const locale = useFormatLocale();
-  const { data: teaser } = useLoad(getChartsTeaser, []);
-
-  if (!teaser) return null;
   const date = formatDay(teaser.endsOn, locale);
   return (
     <Pressable

@@ -107,7 +107,7 @@ function useSearch() {
   const field = useRef<TextInput>(null);
   const [text, setText] = useState("");
 
-  // A query is taken once, so that the same one can come again.
+  const isAskedFor = params.search === "books";
   const handedOver = params.q?.trim() ?? "";
   const [lastHandedOver, setLastHandedOver] = useState("");
   if (handedOver !== lastHandedOver) {
@@ -115,19 +115,17 @@ function useSearch() {
     if (handedOver) setText(handedOver);
   }
   useEffect(() => {
-    if (!handedOver) return;
-    // When the tab opens with it, the navigator's first state comes after this effect and brings it back.
-    const timer = setTimeout(() => page.setParams({ q: undefined }));
-    return () => clearTimeout(timer);
-  }, [page, handedOver]);
-
-  const isAskedFor = params.search === "books";
-  useEffect(() => {
     if (isAskedFor) field.current?.focus();
   }, [isAskedFor]);
+  useEffect(() => {
+    if (!isAskedFor && !handedOver) return;
+    // Taken once, so that the same can come again. When the tab opens with it, the navigator's first state
+    // comes after this effect and brings it back.
+    const timer = setTimeout(() => page.setParams({ search: undefined, q: undefined }));
+    return () => clearTimeout(timer);
+  }, [page, isAskedFor, handedOver]);
 
   function close() {
-    if (isAskedFor) page.setParams({ search: undefined });
     setText("");
     field.current?.blur();
   }

@@ -57,7 +57,7 @@ export function FeedList({ discover, onSearch }: FeedListProps) {
   const hasNews = discover.error !== null || actions.changes.length > 0 || isReportSent;
   const header = (
     <View style={styles.header}>
-      <ChartsCard />
+      {discover.charts && <ChartsCard teaser={discover.charts} />}
       <GenreSelector
         genres={discover.genres}
         sources={discover.sources}

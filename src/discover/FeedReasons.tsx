@@ -69,7 +69,7 @@ export function ReasonRow({ card, activity, isHiding, disabled, onHide }: Reason
   const { actor } = card;
   const others = listOtherRecommenders(card, activity);
   const text = (
-    <ThemedText type="smallBold" themeColor="textSecondary" numberOfLines={3} style={styles.text}>
+    <ThemedText type="smallBold" themeColor="textSecondary" numberOfLines={6} style={styles.text}>
       {reason}
     </ThemedText>
   );

@@ -93,7 +93,14 @@ test("the reader keeps what is there when nothing new is to be had", async () =>
   }
 
   await feed.refresh();
-  source.readPage.mockRejectedValueOnce(new TypeError("Network request failed"));
+  const offline = new TypeError("Network request failed");
+  source.start.mockRejectedValueOnce(offline).mockRejectedValueOnce(offline);
+  await Promise.all([feed.refresh(), feed.refresh(["horror"])]);
+  expect([titles(), feed.get().genres]).toEqual([["Emma"], []]);
+  await feed.refresh();
+  expect(feed.get().genres).toEqual(["horror"]);
+
+  source.readPage.mockRejectedValueOnce(offline);
   await feed.revalidate();
   expect([titles(), feed.get().failure]).toEqual([["Emma"], "loadFailed"]);
   source.readPage.mockRejectedValueOnce(new DiscoverRequestError("expired", ""));
@@ -113,6 +120,15 @@ test("a next page that fails is missing at the end alone, and can be had again",
   expect(titles()).toEqual(["Emma", "Dune"]);
 });
 
+test("a next page that is asked for while the feed is read again comes after that", async () => {
+  const { feed, titles } = makeFeed(["Emma", ...hidden(20), "Dune"]);
+  await feed.refresh();
+  const reading = feed.revalidate();
+  await feed.loadMore();
+  await reading;
+  expect(titles()).toEqual(["Emma", "Dune"]);
+});
+
 test("an answer that was on its way neither covers a newer one nor undoes what the reader did", async () => {
   const { feed, source, titles } = makeFeed(["Emma", "Dune"]);
   await feed.refresh();
@@ -122,6 +138,8 @@ test("an answer that was on its way neither covers a newer one nor undoes what t
   expect(titles()).toEqual(["Dune"]);
 
   const first = feed.refresh(["horror"]);
+  feed.updateCards((cards) => cards);
+  expect(feed.get().cards).toBeNull();
   await feed.refresh(["fantasy"]);
   await first;
   expect(source.start).toHaveBeenLastCalledWith(["fantasy"]);

@@ -63,6 +63,12 @@ export function createSessionFeed({ start, readPage, readTrending }: FeedSource)
   const change = (changes: Partial<DiscoverFeed>) => store.set({ ...store.get(), ...changes });
   let newestRun = 0;
   let changesMeanwhile: CardChange[] = [];
+  /** What a refresh goes back to when it fails, however often it is begun anew. */
+  let earlier = EMPTY;
+  /** Of the refresh that came last. When it failed, the feed shown may have others. */
+  let askedGenres: readonly GenreSlug[] = [];
+  /** The list asks for its next page only once. */
+  let isMoreAwaited = false;
 
   /** Runs one reading at a time: what an older one still brings is thrown away. */
   async function run(
@@ -112,6 +118,7 @@ export function createSessionFeed({ start, readPage, readTrending }: FeedSource)
 
   async function loadMore(): Promise<void> {
     const feed = store.get();
+    isMoreAwaited = feed.isRevalidating;
     const { session, cards, nextOffset, isTrendingRead, failure } = feed;
     const isBusy = feed.isRefreshing || feed.isLoadingMore || feed.isRevalidating;
     if (!session || isBusy || !hasMoreCards(feed) || failure === "invalid") return;
@@ -132,9 +139,11 @@ export function createSessionFeed({ start, readPage, readTrending }: FeedSource)
     subscribe: store.subscribe,
 
     /** Begins a new feed. When there is none to be had, the reader gets the one before back. */
-    refresh(genres: readonly GenreSlug[] = store.get().genres): Promise<void> {
-      const earlier = store.get();
-      const wanted = [...new Set(genres)].sort();
+    refresh(genres?: readonly GenreSlug[]): Promise<void> {
+      const shown = store.get();
+      if (!shown.isRefreshing) earlier = shown;
+      const wanted = [...new Set(genres ?? (shown.failure ? askedGenres : shown.genres))].sort();
+      askedGenres = wanted;
       return run({ ...EMPTY, genres: wanted, isRefreshing: true }, async () => {
         try {
           const { session, firstPage } = await start(wanted);
@@ -158,6 +167,8 @@ export function createSessionFeed({ start, readPage, readTrending }: FeedSource)
     async revalidate(): Promise<void> {
       const { session, nextOffset, isTrendingRead, isRefreshing, isLoadingMore } = store.get();
       if (!session || isRefreshing) return;
+      askedGenres = session.genres;
+      isMoreAwaited ||= isLoadingMore;
       await run({ isRevalidating: true, failure: null }, async () => {
         const cards: DiscoverCard[] = [];
         for (let offset = 0; offset < nextOffset;) {
@@ -168,8 +179,7 @@ export function createSessionFeed({ start, readPage, readTrending }: FeedSource)
         }
         return { cards: isTrendingRead ? await addTrending(cards) : cards };
       });
-      // The list asks for its next page only once.
-      if (isLoadingMore) await loadMore();
+      if (isMoreAwaited) await loadMore();
     },
 
     /** The backend no longer has this feed. */
@@ -186,7 +196,8 @@ export function createSessionFeed({ start, readPage, readTrending }: FeedSource)
 
     updateCards(update: CardChange): void {
       changesMeanwhile.push(update);
-      change({ cards: update(store.get().cards ?? []) });
+      const { cards } = store.get();
+      if (cards) change({ cards: update(cards) });
     },
   };
 }

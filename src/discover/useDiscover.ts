@@ -3,13 +3,17 @@ import { useTranslation } from "react-i18next";
 
 import type { GenreSlug } from "@/catalog/genres";
 import { getMySettings, updateMySettings } from "@/people/mySettings";
-import { useAction, useLoad, useStable } from "@/ui/hooks";
+import { useAction, useDebounced, useLoad, useStable } from "@/ui/hooks";
 
+import { getChartsTeaser } from "./charts";
 import { getDiscoverHints } from "./feed";
 import { groupFeedCards } from "./feedCards";
 import { type DiscoverSources, getChangedSources, getHiddenSources } from "./filters";
 import { useCardActions } from "./useCardActions";
 import { useSessionFeed } from "./useSessionFeed";
+
+/** How long the books wait for what stands above them, which would push them down. */
+const LONGEST_WAIT_MS = 1000;
 
 /** The feed with its filters and all that is done with its books. */
 export function useDiscover(userId: string | null, isShown: boolean) {
@@ -19,6 +23,8 @@ export function useDiscover(userId: string | null, isShown: boolean) {
   const actions = useCardActions(feed.feed);
   const settings = useLoad(async () => (userId ? getMySettings() : null), []);
   const hints = useLoad(async () => (userId ? getDiscoverHints() : null), []);
+  const charts = useLoad(async () => (userId ? getChartsTeaser() : null), []);
+  const partsAbove = [settings, hints, charts];
   const sources = settings.data?.discoverPreferencesAvailable ? settings.data : null;
 
   const filtering = useAction(
@@ -42,13 +48,17 @@ export function useDiscover(userId: string | null, isShown: boolean) {
     filtering.clearError();
   }
 
-  const { cards } = feed;
+  const hasWaited = useDebounced(feed.cards !== null, LONGEST_WAIT_MS);
+  const isWaiting = partsAbove.some(({ isLoading }) => isLoading) && !hasWaited;
+  const cards = isWaiting ? null : feed.cards;
   return {
     ...feed,
+    cards,
     groups: useMemo(() => groupFeedCards(cards ?? []), [cards]),
     actions,
     sources,
     hints: hints.data ?? null,
+    charts: charts.data ?? null,
     filterCount: feed.genres.length + getHiddenSources(sources).length,
     isFilterOpen,
     openFilters: () => setIsFilterOpen(true),
@@ -63,6 +73,7 @@ export function useDiscover(userId: string | null, isShown: boolean) {
     refresh() {
       clearError();
       void feed.feed.refresh();
+      for (const part of partsAbove) void part.reload();
     },
   };
 }
