@@ -3,7 +3,12 @@ import { createContext, use, useState } from "react";
 import type { Edition } from "@/catalog/editions";
 import type { CorrectionPrefill } from "@/contributions/corrections/useCorrectionDraft";
 import type { ReadingStatus } from "@/library/readingStatus";
-import { PLAIN_WISHLIST_ENTRY, saveWishlistEntry, type WishlistEntry } from "@/library/wishlist";
+import {
+  addToWishlist,
+  PLAIN_WISHLIST_ENTRY,
+  saveWishlistEntry,
+  type WishlistEntry,
+} from "@/library/wishlist";
 import { useQuickChoice, useStable } from "@/ui/hooks";
 
 import { getDisplayTitle } from "./bookTexts";
@@ -63,9 +68,11 @@ export function useBookPageState(loaded: PageState, firstSection: ShelfSection |
   const covers = useCopyCovers(state);
   const ownership = useOwnership(state, covers.states);
 
-  const saved = useQuickChoice(data.wishlist !== null, (isSaved) =>
-    saveWish(isSaved ? PLAIN_WISHLIST_ENTRY : null),
-  );
+  const saved = useQuickChoice(data.wishlist !== null, async (isSaved) => {
+    if (!isSaved) return saveWish(null);
+    await addToWishlist(workId);
+    void showSaved({ wishlist: PLAIN_WISHLIST_ENTRY });
+  });
 
   /** Null takes the book off the saved ones. */
   async function saveWish(entry: WishlistEntry | null) {

@@ -4,7 +4,7 @@ import { importBook } from "@/catalog/imports";
 import { deleteReading, getReadingHistory, planFinishUndo } from "@/library/readings";
 import { getReadingStatus, setReadingStatus } from "@/library/readingStatus";
 import { unfinishBook, type UnfinishResult } from "@/library/unfinish";
-import { PLAIN_WISHLIST_ENTRY, saveWishlistEntry } from "@/library/wishlist";
+import { addToWishlist, saveWishlistEntry } from "@/library/wishlist";
 import { openBookPage, useOwnPage } from "@/shell/navigation";
 import { useAction, useStable } from "@/ui/hooks";
 
@@ -56,7 +56,7 @@ export function useCardActions(feed: SessionFeed) {
         if (page.isShown()) openBookPage(workId);
         return;
       case "wishlist":
-        await saveWishlistEntry(workId, card.onWishlist ? null : PLAIN_WISHLIST_ENTRY);
+        await (card.onWishlist ? saveWishlistEntry(workId, null) : addToWishlist(workId));
         updateBook(workId, { onWishlist: !card.onWishlist });
         return;
       case "dismiss":

@@ -15,7 +15,7 @@ import { deleteReading, getReadingHistory, updateReadingDates } from "./readings
 import { setReadingStatus } from "./readingStatus";
 import { getBookRating, getMyReview, saveMyReview } from "./reviews";
 import { onReadingScheduleChanged } from "./scheduleEvents";
-import { getWishlistEntry, saveWishlistEntry } from "./wishlist";
+import { addToWishlist, getWishlistEntry, saveWishlistEntry } from "./wishlist";
 
 let reader: Reader;
 let workId: string;
@@ -111,6 +111,7 @@ test("copies and saved books keep only details that belong together", async () =
   expect(await getMyCopies(workId)).toMatchObject([{ signedNote: null, notes: null }]);
 
   await saveWishlistEntry(workId, { wantsToOwn: true, editionId: null, editionNote: "Any" });
+  await addToWishlist(workId);
   expect(await getWishlistEntry(workId)).toMatchObject({ editionNote: "Any" });
   await saveWishlistEntry(workId, { wantsToOwn: false, editionId: null, editionNote: "Any" });
   expect(await getWishlistEntry(workId)).toMatchObject({ wantsToOwn: false, editionNote: null });

@@ -30,6 +30,13 @@ export async function getWishlistEntry(workId: string): Promise<WishlistEntry | 
   );
 }
 
+/** Saves the book. An entry from another device stays: it may say which edition the reader wants. */
+export async function addToWishlist(workId: string): Promise<void> {
+  const item = { user_id: await requireUserId(), work_id: workId };
+  const options = { onConflict: "user_id,work_id", ignoreDuplicates: true };
+  dataOf(await supabase.from("wishlist_items").upsert(item, options));
+}
+
 /** Saves the book, or changes what is kept about a saved one. Null takes it off the saved ones. */
 export async function saveWishlistEntry(
   workId: string,

@@ -1,6 +1,6 @@
 import { addOwnedCopy } from "@/library/copies";
 import { toBookFormat } from "@/library/formats";
-import { getWishlistEntry, PLAIN_WISHLIST_ENTRY, saveWishlistEntry } from "@/library/wishlist";
+import { addToWishlist } from "@/library/wishlist";
 
 import { addMissingBook } from "../missingBooks";
 import type { BatchDestination, BatchItem } from "./batch";
@@ -20,9 +20,8 @@ export async function addBatchItem(
 
   if (destination === "collection") {
     await addOwnedCopy({ workId, editionId, format: toBookFormat(item.format) });
-  } else if (!(await getWishlistEntry(workId))) {
-    // An entry that is there may say which edition the reader wants.
-    await saveWishlistEntry(workId, PLAIN_WISHLIST_ENTRY);
+  } else {
+    await addToWishlist(workId);
   }
   return workId;
 }
