@@ -56,18 +56,28 @@ test("what is typed stays while the notes are filtered, ordered and written at a
   ]);
 }, 20_000);
 
-test("a note that is gone can't be saved, and leaves the page with its editor", async () => {
+test("a save keeps what another device changed, and a note that is gone leaves with its editor", async () => {
   const reader = await addReader();
   const { id: workId } = await addWork();
-  await insert("book_notes", { user_id: reader.id, work_id: workId, kind: "note", body: "Hm." });
+  const note = { user_id: reader.id, work_id: workId, kind: "note", body: "Hm.", page: 5 };
+  await insert("book_notes", { ...note, audience: "everyone" });
   await signInAs(reader);
   openNotes(workId);
   await press("button", "Edit note");
-  await sql("delete from public.book_notes where work_id = $1", [workId]);
+  await sql("update public.book_notes set audience = 'only_me', page = 6 where work_id = $1", [
+    workId,
+  ]);
+  fireEvent.changeText(screen.getByLabelText("Note"), "Hm!");
+  await press("button", "Save");
+  await screen.findByText("Hm!");
+  expect(await getBookNotes(workId)).toMatchObject([{ body: "Hm!", page: 6, audience: "only_me" }]);
 
+  await press("button", "Edit note");
+  await sql("delete from public.book_notes where work_id = $1", [workId]);
+  fireEvent.changeText(screen.getByLabelText("Note"), "Hm?");
   await press("button", "Save");
   await screen.findByText("This isn't in your notes any more. Copy what you want to keep.");
   await press("button", "Cancel");
   await screen.findByText(/^Jot down thoughts/);
-  expect(screen.queryByText("Hm.")).toBeNull();
+  expect(screen.queryByText("Hm!")).toBeNull();
 }, 20_000);

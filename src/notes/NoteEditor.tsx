@@ -50,6 +50,8 @@ export function NoteEditor(props: NoteEditorProps) {
   const [takesFocus, setTakesFocus] = useState(props.takesFocus);
   const save = useAction(async () => onSave(parseNoteDraft(draft, locale)));
   const change = (changes: Partial<NoteDraft>) => {
+    // It would show, and be gone with the form.
+    if (save.isBusy) return;
     save.clearError();
     props.onChange(changes);
   };

@@ -16,7 +16,7 @@ import { ThemedText } from "@/ui/ThemedText";
 
 import { NoteContent } from "./NoteContent";
 import { NoteEditor } from "./NoteEditor";
-import { type BookNote, toNoteDraft } from "./noteRules";
+import { type BookNote, pickChanged, toNoteDraft } from "./noteRules";
 import { deleteBookNote, updateBookNote } from "./notes";
 import { useOpenEditor } from "./openEditors";
 import { TextLink } from "./TextLink";
@@ -57,7 +57,9 @@ export function NoteEntry(props: NoteEntryProps) {
         isTakenDown={note.isTakenDown}
         takesFocus={returnFocus !== undefined}
         onSave={async (fields) => {
-          const saved = await updateBookNote(note.id, fields);
+          const changes = pickChanged(fields, editor.changes);
+          if (Object.keys(changes).length === 0) return cancel();
+          const saved = await updateBookNote(note.id, changes);
           editor.close();
           props.onChanged(saved);
         }}
@@ -185,8 +187,9 @@ function DeleteQuestion({ note, onDeleted, onCancel }: DeleteQuestionProps) {
 
 const styles = StyleSheet.create({
   entry: { gap: Spacing.two },
-  footer: { flexDirection: "row", alignItems: "center", gap: Spacing.two },
-  facts: { flex: 1, alignItems: "flex-start" },
-  actions: { flexDirection: "row", gap: Spacing.three },
+  footer: { flexDirection: "row", flexWrap: "wrap", alignItems: "center", columnGap: Spacing.two },
+  // With less room than this, the actions stand below.
+  facts: { flexGrow: 1, flexShrink: 1, flexBasis: 120, alignItems: "flex-start" },
+  actions: { flexDirection: "row", gap: Spacing.three, marginLeft: "auto" },
   question: { gap: Spacing.two },
 });

@@ -118,6 +118,20 @@ export function parseNoteDraft(draft: NoteDraft, formatLocale: string): NoteFiel
   };
 }
 
+/** Those of the fields that the changes are about: the rest may be newer by now, from another device. */
+export function pickChanged(fields: NoteFields, changes: Partial<NoteDraft>): Partial<NoteFields> {
+  const { body, quoteText, word, page, audience, hasSpoilers } = fields;
+  return {
+    ...("text" in changes && { body }),
+    ...("quote" in changes && { quoteText }),
+    ...("word" in changes && { word }),
+    ...("pageText" in changes && { page }),
+    // Whether there are spoilers depends on whether anybody else can read them.
+    ...("audience" in changes && { audience, hasSpoilers }),
+    ...("hasSpoilers" in changes && { hasSpoilers }),
+  };
+}
+
 /** Null without a page, undefined for what is none. */
 function parsePage(text: string): number | null | undefined {
   if (text === "") return null;

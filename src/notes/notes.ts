@@ -37,7 +37,8 @@ function toNote(row: NoteRow): BookNote {
   };
 }
 
-function toColumns(fields: NoteFields) {
+/** What isn't given stays out of the request. */
+function toColumns(fields: Partial<NoteFields>) {
   return {
     body: fields.body,
     quote_text: fields.quoteText,
@@ -115,8 +116,11 @@ export async function addBookNote(
   return toNote(changedRow(await insert(), NOTE_ERRORS));
 }
 
-/** Changes everything but the kind. */
-export async function updateBookNote(noteId: string, fields: NoteFields): Promise<BookNote> {
+/** Changes what is given, and never the kind. */
+export async function updateBookNote(
+  noteId: string,
+  fields: Partial<NoteFields>,
+): Promise<BookNote> {
   const notes = supabase.from("book_notes").update(toColumns(fields)).eq("id", noteId);
   return toNote(changedRow(await notes.select(NOTE_COLUMNS), NOTE_ERRORS));
 }

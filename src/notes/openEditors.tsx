@@ -7,15 +7,16 @@ import type { NoteDraft } from "./noteRules";
 
 interface OpenEditor {
   initial: NoteDraft;
-  draft: NoteDraft;
+  /** What the reader touched, also where it is as before by now. */
+  changes: Partial<NoteDraft>;
 }
 
 type OpenEditors = ReadonlyMap<string, OpenEditor>;
 
 const OpenEditorsContext = createContext(createStore<OpenEditors>(new Map()));
 
-function isChanged({ initial, draft }: OpenEditor): boolean {
-  return JSON.stringify(initial) !== JSON.stringify(draft);
+function isChanged({ initial, changes }: OpenEditor): boolean {
+  return JSON.stringify(initial) !== JSON.stringify({ ...initial, ...changes });
 }
 
 /**
@@ -24,9 +25,15 @@ function isChanged({ initial, draft }: OpenEditor): boolean {
  */
 export function OpenEditorsProvider({ children }: { children: ReactNode }) {
   const [editors] = useState(() => createStore<OpenEditors>(new Map()));
-  const hasChanges = () => [...editors.get().values()].some(isChanged);
-  useUnsavedChanges(useSyncExternalStore(editors.subscribe, hasChanges, hasChanges));
   return <OpenEditorsContext value={editors}>{children}</OpenEditorsContext>;
+}
+
+/** Guards what is typed about these notes. That of a note which is gone has no editor to go back to. */
+export function useUnsavedNotes(noteIds: readonly string[]): void {
+  const editors = use(OpenEditorsContext);
+  const hasChanges = () =>
+    [...editors.get()].some(([id, editor]) => noteIds.includes(id) && isChanged(editor));
+  useUnsavedChanges(useSyncExternalStore(editors.subscribe, hasChanges, hasChanges));
 }
 
 /** The editor of one note, which begins with `initial`. It is open as long as it has a draft. */
@@ -34,6 +41,7 @@ export function useOpenEditor(noteId: string, initial: NoteDraft) {
   const editors = use(OpenEditorsContext);
   const read = () => editors.get().get(noteId);
   const editor = useSyncExternalStore(editors.subscribe, read, read);
+  const { initial: first, changes } = editor ?? { initial, changes: {} };
 
   function set(next: OpenEditor | null): void {
     const changed = new Map(editors.get());
@@ -43,10 +51,10 @@ export function useOpenEditor(noteId: string, initial: NoteDraft) {
   }
   return {
     isOpen: editor !== undefined,
-    draft: editor?.draft ?? initial,
-    change(changes: Partial<NoteDraft>) {
-      const { initial: first, draft } = read() ?? { initial, draft: initial };
-      set({ initial: first, draft: { ...draft, ...changes } });
+    draft: { ...first, ...changes },
+    changes,
+    change(more: Partial<NoteDraft>) {
+      set({ initial: first, changes: { ...read()?.changes, ...more } });
     },
     close: () => set(null),
   };

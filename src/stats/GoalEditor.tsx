@@ -57,6 +57,7 @@ export function GoalEditor({ year, goal, suggestions, onSaved, onCancel }: GoalE
         onSubmitEditing={() => void save()}
         keyboardType="number-pad"
         maxLength={4}
+        readOnly={change.isBusy}
         autoFocus
       />
       {suggestions.length > 0 && (
@@ -66,6 +67,7 @@ export function GoalEditor({ year, goal, suggestions, onSaved, onCancel }: GoalE
               key={value}
               label={label}
               isSelected={text.trim() === String(value)}
+              disabled={change.isBusy}
               onPress={() => type(String(value))}
             />
           ))}

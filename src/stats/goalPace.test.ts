@@ -81,12 +81,13 @@ test("a goal is typed as a whole number from 1 to 1000", () => {
   expect(refused.filter((text) => parseGoalInput(text) !== null)).toEqual([]);
 });
 
-test("readers can plan the coming year in December", () => {
+test("the present year can always be chosen, and in December the reader's coming one", () => {
   const mine = { years: [2025, 2024], isMe: true };
   expect(getPickerYears(mine, day("2025-12-15"))).toEqual([2026, 2025, 2024]);
   expect(getPickerYears(mine, day("2025-11-30"))).toEqual([2025, 2024]);
   expect(getPickerYears({ ...mine, isMe: false }, day("2025-12-15"))).toEqual([2025, 2024]);
-  expect(getPickerYears({ years: [2026, 2025], isMe: true }, day("2025-12-15"))).toHaveLength(2);
+  expect(getPickerYears({ years: [2026], isMe: true }, day("2025-12-15"))).toEqual([2026, 2025]);
+  expect(getPickerYears({ ...mine, isMe: false }, day("2026-01-03"))).toEqual([2026, 2025, 2024]);
 });
 
 test.each([

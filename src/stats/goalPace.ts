@@ -124,14 +124,18 @@ export function parseGoalInput(text: string): number | null {
   return goal >= 1 && goal <= READING_GOAL_MAX ? goal : null;
 }
 
-/** In December a reader can already look ahead and set a goal for the coming year. */
+/**
+ * The newest first. The present year is there before its first book, and in December a reader can already set a
+ * goal for the coming one.
+ */
 export function getPickerYears(
   { years, isMe }: Pick<ReadingStats, "years" | "isMe">,
   today: Date,
-): readonly number[] {
-  const nextYear = today.getFullYear() + 1;
+): number[] {
+  const thisYear = today.getFullYear();
   const isDecember = today.getMonth() === 11;
-  return isMe && isDecember && !years.includes(nextYear) ? [nextYear, ...years] : years;
+  const present = isMe && isDecember ? [thisYear + 1, thisYear] : [thisYear];
+  return [...new Set([...present, ...years])].sort((one, other) => other - one);
 }
 
 /** The start of the Monday on or before the date, or of one some weeks earlier. */

@@ -28,12 +28,15 @@ export function SummarySection({
 }: SummarySectionProps) {
   const { isMe, year, goal, goalDisplay } = stats;
   const isEditable = isMe && year >= new Date().getFullYear() && goalDisplay !== "hidden";
-  const [isOpen, setIsOpen] = useState(shouldStartEditing && isEditable && goal === null);
+  const startsOpen = shouldStartEditing && isEditable && goal === null;
+  const [openYear, setOpenYear] = useState(startsOpen ? year : null);
+  const isOpen = openYear === year;
   const suggestions = useGoalSuggestions(earlier);
 
   async function finish() {
     await onSaved();
-    setIsOpen(false);
+    // The reader may be at the goal of another year by now.
+    setOpenYear((open) => (open === year ? null : open));
   }
 
   return (
@@ -41,7 +44,7 @@ export function SummarySection({
       <YearSummary
         stats={stats}
         earlier={earlier}
-        onEditGoal={isEditable && !isOpen ? () => setIsOpen(true) : undefined}
+        onEditGoal={isEditable && !isOpen ? () => setOpenYear(year) : undefined}
       />
       {isEditable && isOpen && (
         <GoalEditor
@@ -50,7 +53,7 @@ export function SummarySection({
           goal={goal}
           suggestions={suggestions}
           onSaved={finish}
-          onCancel={() => setIsOpen(false)}
+          onCancel={() => setOpenYear(null)}
         />
       )}
     </View>
