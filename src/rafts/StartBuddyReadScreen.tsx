@@ -4,7 +4,6 @@ import { useTranslation } from "react-i18next";
 import { View } from "react-native";
 
 import { useAuth } from "@/account/AuthProvider";
-import i18n from "@/backend/i18n";
 import { isUuid } from "@/backend/readers";
 import { getWorkSummaries } from "@/catalog/works";
 import { FriendPicker } from "@/chat/new/FriendPicker";
@@ -55,18 +54,21 @@ export function StartBuddyReadScreen() {
     return sharedReadId ? planInvitation(userId, sharedReadId) : planRaft(userId, workId);
   }, [userId, workId, sharedReadId]);
   const title = t(sharedReadId ? "sharedReads.start.inviteTitle" : "sharedReads.start.title");
+  const missing = userId
+    ? t(sharedReadId ? "sharedReads.missing" : "sharedReads.errors.unavailable")
+    : t("profile.guest");
 
   return (
     <>
       <Stack.Screen options={{ title }} />
       {plan ? (
-        <RaftForm plan={plan} />
+        <RaftForm plan={plan} reload={reload} />
       ) : (
         <Screen maxWidth={FormWidth}>
-          {userId ? (
-            <LoadingOrError error={error} onRetry={() => void reload()} />
+          {plan === null && !error ? (
+            <EmptyNote>{missing}</EmptyNote>
           ) : (
-            <EmptyNote>{t("profile.guest")}</EmptyNote>
+            <LoadingOrError error={error} onRetry={() => void reload()} />
           )}
         </Screen>
       )}
@@ -74,22 +76,23 @@ export function StartBuddyReadScreen() {
   );
 }
 
-async function planRaft(userId: string, workId: string | undefined): Promise<RaftPlan> {
+/** Null when there is no such book. */
+async function planRaft(userId: string, workId: string | undefined): Promise<RaftPlan | null> {
   const [friends, [work]] = await Promise.all([
     getConnections(userId, "friends"),
     getWorkSummaries(isUuid(workId) ? [workId] : []),
   ]);
-  if (!work) throw new Error(i18n.t("sharedReads.errors.unavailable"));
+  if (!work) return null;
   const slots = SHARED_READ_MAX_MEMBERS - 1;
   return { workId: work.workId, sharedReadId: null, heading: work.title, friends, slots };
 }
 
-async function planInvitation(userId: string, sharedReadId: string): Promise<RaftPlan> {
+async function planInvitation(userId: string, sharedReadId: string): Promise<RaftPlan | null> {
   const [friends, read] = await Promise.all([
     getConnections(userId, "friends"),
     getSharedRead(sharedReadId),
   ]);
-  if (!read) throw new Error(i18n.t("sharedReads.missing"));
+  if (!read) return null;
   const memberIds = new Set(read.members.map((member) => member.userId));
   return {
     workId: read.workId,
@@ -100,21 +103,21 @@ async function planInvitation(userId: string, sharedReadId: string): Promise<Raf
   };
 }
 
-function RaftForm({ plan }: { plan: RaftPlan }) {
+function RaftForm({ plan, reload }: { plan: RaftPlan; reload: () => Promise<void> }) {
   const { t } = useTranslation();
   const { sharedReadId, friends, slots } = plan;
   const [name, setName] = useState("");
-  const [friendIds, setFriendIds] = useState<readonly string[]>([]);
-  const sending = useSending(plan);
+  const [pickedIds, setPickedIds] = useState<readonly string[]>([]);
+  // Somebody may have left the reader's friends since.
+  const friendIds = pickedIds.filter((id) => friends.some((friend) => friend.id === id));
+  const sending = useSending(plan, reload);
   const isFull = friendIds.length >= slots;
 
   function toggle(id: string) {
     if (sending.isBusy) return;
     sending.clearError();
-    setFriendIds((last) => {
-      if (last.includes(id)) return last.filter((other) => other !== id);
-      return last.length < slots ? [...last, id] : last;
-    });
+    if (friendIds.includes(id)) setPickedIds(friendIds.filter((other) => other !== id));
+    else if (!isFull) setPickedIds([...friendIds, id]);
   }
 
   const inviteLabel =
@@ -133,7 +136,7 @@ function RaftForm({ plan }: { plan: RaftPlan }) {
         label={sharedReadId ? inviteLabel : t("sharedReads.start.submit")}
         disabled={friendIds.length === 0}
         loading={sending.isBusy}
-        onPress={() => sending.send({ friendIds, name })}
+        onPress={() => void sending.send({ friendIds, name })}
       />
     </>
   );
@@ -174,7 +177,7 @@ interface Invitation {
 }
 
 /** Sends the invitations. The raft's page then takes the place of this one. */
-function useSending({ workId, sharedReadId }: RaftPlan) {
+function useSending({ workId, sharedReadId }: RaftPlan, reload: () => Promise<void>) {
   const page = useOwnPage();
   // The page still stands for a moment once all is done.
   const [isDone, setIsDone] = useState(false);
@@ -190,7 +193,10 @@ function useSending({ workId, sharedReadId }: RaftPlan) {
       page.replace({ pathname: "/read-together/[sharedReadId]", params: { sharedReadId: raftId } });
   });
   return {
-    send: (invitation: Invitation) => void run(invitation),
+    send: async (invitation: Invitation) => {
+      // Refused, perhaps since who can be invited is no longer what the page shows.
+      if (!(await run(invitation))) await reload();
+    },
     isBusy: isBusy || isDone,
     error,
     clearError,

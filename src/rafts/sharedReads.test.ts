@@ -22,6 +22,10 @@ test("friends read a book together", async () => {
   await expect(startBuddyRead(crypto.randomUUID(), workId, [], " ")).rejects.toThrow(
     "Pick at least one friend.",
   );
+  const crowd = Array.from({ length: 20_000 }, () => crypto.randomUUID());
+  await expect(startBuddyRead(crypto.randomUUID(), workId, crowd, "")).rejects.toThrow(
+    "This raft doesn't have room for that many people.",
+  );
   const id = await startBuddyRead(crypto.randomUUID(), workId, [ben.id], " Slowly ");
 
   await signInAs(ben);

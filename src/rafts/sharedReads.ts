@@ -97,7 +97,13 @@ export async function inviteToSharedRead(
   friendIds: readonly string[],
 ): Promise<void> {
   const args = { p_shared_read_id: sharedReadId, p_friend_ids: friendIds };
-  await callRpc("invite_to_shared_read", args, SHARED_READ_ERRORS);
+  await allowLostAnswer(
+    () => callRpc("invite_to_shared_read", args, SHARED_READ_ERRORS),
+    async () => {
+      const members = (await getSharedRead(sharedReadId))?.members ?? [];
+      return friendIds.every((id) => members.some(({ userId }) => userId === id));
+    },
+  );
 }
 
 /** Joins the raft, or takes the invitation away. */

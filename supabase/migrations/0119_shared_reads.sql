@@ -309,18 +309,21 @@ declare
     select user_id from private.shared_read_members where shared_read_id = p_shared_read_id
   );
 begin
-  -- A block of the same moment would else leave an invitation. In an order that all keep to.
-  perform private.lock_pair(reader_id, person)
-  from unnest(new_people) person
-  order by least(reader_id, person), greatest(reader_id, person);
-
   if (cardinality(array_remove(p_friend_ids, null)) > 0) is not true then
     perform private.refuse('shared_read_needs_friends');
   elsif cardinality(new_people) + (
     select count(*) from private.shared_read_members where shared_read_id = p_shared_read_id
   ) > 8 then
     perform private.refuse('shared_read_full');
-  elsif exists (select unnest(new_people) except select private.friends_of(reader_id)) then
+  end if;
+
+  -- A block of the same moment would else leave an invitation. In an order that all keep to, and only
+  -- once they are few: the database has room for so many locks.
+  perform private.lock_pair(reader_id, person)
+  from unnest(new_people) person
+  order by least(reader_id, person), greatest(reader_id, person);
+
+  if exists (select unnest(new_people) except select private.friends_of(reader_id)) then
     perform private.refuse('shared_read_friends_only');
   end if;
 

@@ -57,6 +57,8 @@ export function ClubFromRaftForm({ read, onClose }: ClubFromRaftFormProps) {
         }}
         maxLength={CLUB_NAME_MAX_LENGTH}
         readOnly={creating.isBusy}
+        // Also brings the form into view: the menu that opens it is there however far one has scrolled.
+        autoFocus
         testID="raft-to-club-name"
       />
       <ErrorText message={creating.error} />
