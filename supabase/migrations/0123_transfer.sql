@@ -664,12 +664,15 @@ begin
   where change.import_id = p_import_id and change.table_name = 'user_books'
     and own.user_id = (change.row_key ->> 'user_id')::uuid
     and own.work_id = (change.row_key ->> 'work_id')::uuid
-    and to_jsonb(own) @> change.stored
-    and not exists (
-      select from public.readings
-      where readings.user_id = own.user_id and readings.work_id = own.work_id
-        and readings.created_at >= own.updated_at
-    );
+    and case
+      -- Also when the reader has changed it: without an open read no progress could be noted.
+      when own.status = 'reading' then private.open_reading(own.user_id, own.work_id) is null
+      else to_jsonb(own) @> change.stored and not exists (
+        select from public.readings
+        where readings.user_id = own.user_id and readings.work_id = own.work_id
+          and readings.created_at >= own.updated_at
+      )
+    end;
 
   -- What stays was never news, and isn't now.
   delete from private.import_changes as change

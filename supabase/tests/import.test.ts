@@ -341,6 +341,24 @@ test("what isn't clear waits for its reader, who alone decides", async () => {
   expect(await readLibrary(reader)).toEqual({});
 });
 
+test("undoing leaves no book on Reading without its read", async () => {
+  const reader = await addSignedIn();
+  const reads = [{ startedOn: "2025-12-01", endedOn: null }];
+  const id = await matchAll(makeRows(["Circe", "Madeline Miller", { shelf: "reading", reads }]));
+  await add(id);
+  const [own] = await sql<{ work_id: string }>(
+    "select work_id from public.user_books where user_id = $1",
+    [reader.id],
+  );
+  const book = { p_work_id: own?.work_id, p_on: "2026-01-02" };
+  await reader.client.rpc("set_reading_status", { ...book, p_status: "finished" });
+  await reader.client.rpc("unfinish_book", { ...book, p_is_confirmed: true });
+  expect(await readLibrary(reader)).toEqual({ Circe: { status: "reading", reads: ["open"] } });
+
+  await undoImport(id);
+  expect(await readLibrary(reader)).toEqual({});
+});
+
 test("a busy source and the day's limit only put the search off", async () => {
   const reader = await addSignedIn();
   await sql("delete from public.works");

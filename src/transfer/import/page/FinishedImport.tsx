@@ -16,11 +16,12 @@ import type { CurrentImport } from "./useCurrentImport";
 interface FinishedImportProps {
   current: CurrentImport;
   isAdding: boolean;
+  onGone: () => Promise<void>;
   onEnd: (isUndone: boolean) => void;
 }
 
 /** What came into the library, with the way there and the way back. */
-export function FinishedImport({ current, isAdding, onEnd }: FinishedImportProps) {
+export function FinishedImport({ current, isAdding, ...ending }: FinishedImportProps) {
   const { t } = useTranslation();
   const counted = useCounted();
   const locale = useFormatLocale();
@@ -46,7 +47,7 @@ export function FinishedImport({ current, isAdding, onEnd }: FinishedImportProps
         label={t("imports.done.viewBooks")}
         onPress={() => showTabStart("(books)", "/", { isLeavingPage: true })}
       />
-      <EndImport importId={current.id} isUndo disabled={isAdding} onEnd={onEnd} />
+      <EndImport importId={current.id} isUndo disabled={isAdding} {...ending} />
     </FilledCard>
   );
 }

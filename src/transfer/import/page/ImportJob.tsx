@@ -1,3 +1,4 @@
+import { useState } from "react";
 import { useTranslation } from "react-i18next";
 
 import { Button } from "@/ui/Button";
@@ -31,18 +32,20 @@ export interface ImportJobProps {
 /** One import, from the moment its rows are sent until its reader has finished with it. */
 export function ImportJob(props: ImportJobProps) {
   const { current, task, error, refresh, reload, onEnd } = props;
-  if (current.status !== "uploading" && current.status !== "matching") {
+  // The next part of the page doesn't come in the place of a question under the reader's finger.
+  const [isAsking, setIsAsking] = useState(false);
+  if (!isAsking && current.status !== "uploading" && current.status !== "matching") {
     return <ImportReview {...props} />;
   }
   return (
     <Screen maxWidth={FormWidth}>
       {error && <LoadingOrError error={error} onRetry={() => void reload()} />}
-      {current.status === "matching" ? (
-        <MatchingRows current={current} onPass={refresh} onGone={reload} />
-      ) : (
+      {current.status === "uploading" ? (
         <UnsentRows task={task} />
+      ) : (
+        <MatchingRows current={current} onPass={refresh} onGone={reload} />
       )}
-      <EndImport importId={current.id} onEnd={onEnd} />
+      <EndImport importId={current.id} onAsk={setIsAsking} onGone={reload} onEnd={onEnd} />
     </Screen>
   );
 }

@@ -27,10 +27,11 @@ export function ImportReview(props: ImportJobProps) {
   const { id, status, summary } = current;
   const isAdding = task?.kind === "adding" && task.state !== "failed";
   const toCheck = summary.needsReview + summary.notFound + summary.failed;
-  const review = useReviewRows(id, { toCheck, isAdding, onChange: refresh });
+  const review = useReviewRows(id, { toCheck, isAdding, onChange: refresh, onGone: reload });
   const { list, skippingAll } = review;
   const [searchedRow, setSearchedRow] = useState<ImportReviewRow | null>(null);
   const isBusy = review.isSettling || skippingAll.isBusy;
+  const isAwaited = toCheck > 0 && !list.items && !list.error;
 
   const renderRow = ({ item: row }: { item: ImportReviewRow }) => (
     <ReviewRow
@@ -54,7 +55,7 @@ export function ImportReview(props: ImportJobProps) {
           <View style={styles.part}>
             {error && <LoadingOrError error={error} onRetry={() => void reload()} />}
             {status === "completed" && (
-              <FinishedImport current={current} isAdding={isAdding} onEnd={onEnd} />
+              <FinishedImport current={current} isAdding={isAdding} onGone={reload} onEnd={onEnd} />
             )}
             {summary.matched > 0 && <ReadyToAdd current={current} task={task} />}
             {status === "reviewing" && summary.matched + toCheck === 0 && (
@@ -67,7 +68,8 @@ export function ImportReview(props: ImportJobProps) {
           </View>
         }
         ListFooterComponent={
-          <View style={styles.part}>
+          // Rows that come would push it away from under a finger.
+          <View style={[styles.part, isAwaited && styles.awaited]}>
             {toCheck > 0 && list.items && (
               <>
                 <ErrorText message={list.moreError} />
@@ -90,7 +92,7 @@ export function ImportReview(props: ImportJobProps) {
               </>
             )}
             {status === "reviewing" && (
-              <EndImport importId={id} disabled={isAdding} onEnd={onEnd} />
+              <EndImport importId={id} disabled={isAdding} onGone={reload} onEnd={onEnd} />
             )}
             {status === "completed" && (
               <Button
@@ -122,4 +124,5 @@ const bareTitle = (title: string) => title.split(/[:(]/)[0]?.trim();
 
 const styles = StyleSheet.create({
   part: { gap: Spacing.three },
+  awaited: { display: "none" },
 });

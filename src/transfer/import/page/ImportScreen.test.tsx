@@ -106,11 +106,28 @@ test("what was added before a failure shows, and can be undone", async () => {
   expect(await screen.findByText("The import was undone.")).toBeTruthy();
 });
 
+test("what another device has done meanwhile shows after a refusal", async () => {
+  const id = await addImport("not_found", 2);
+  render(<ImportScreen />);
+  await screen.findByText("Book 1");
+  await sql(
+    `update public.library_import_rows set status = 'applied' where import_id = $1 and title = 'Book 1'`,
+    [id],
+  );
+  await press("Skip Book 1");
+  await screen.findByText(/1 book to check/);
+  await sql("update public.library_imports set status = 'cancelled' where id = $1", [id]);
+  await waitFor(() => expect(screen.getByRole("button", { name: "Skip Book 2" })).toBeEnabled());
+  await press("Skip Book 2");
+  expect(await screen.findByText("This import has ended.")).toBeTruthy();
+  expect(screen.getByRole("button", { name: "Choose the export file" })).toBeEnabled();
+});
+
 test("further pages hold every row, also when some were settled meanwhile", async () => {
   const id = await addImport("not_found", 50);
   const onChange = () => Promise.resolve();
   const { result } = renderHook(() =>
-    useReviewRows(id, { toCheck: 50, isAdding: false, onChange }),
+    useReviewRows(id, { toCheck: 50, isAdding: false, onChange, onGone: onChange }),
   );
   const getRows = () => result.current.list.items ?? [];
   await waitFor(() => expect(getRows()).toHaveLength(20));

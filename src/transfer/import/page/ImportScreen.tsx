@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { useTranslation } from "react-i18next";
 
+import { ErrorText } from "@/ui/ErrorText";
 import { LoadingIndicator } from "@/ui/LoadingIndicator";
 import { LoadingOrError } from "@/ui/LoadingOrError";
 import { PoliteNote } from "@/ui/PoliteNote";
@@ -60,6 +61,7 @@ export function ImportScreen() {
             {wasUndone ? t("imports.done.undone") : null}
           </PoliteNote>
           {error && <LoadingOrError error={error} onRetry={() => void reload()} />}
+          {current === null && <ErrorText message={currentImport.endError} />}
           <ImportSetup start={start} />
         </>
       )}

@@ -51,7 +51,10 @@ async function runTask(
     task = { ...task, ...change };
     importTask.set(task);
   };
-  const error = await work((done) => update({ done })).then(() => null, getImportErrorText);
+  const onProgress = (done: number) =>
+    // The reader may choose further books while those before are added.
+    update({ done, total: Math.max(done, task.total) });
+  const error = await work(onProgress).then(() => null, getImportErrorText);
   update({ state: "ended", error });
 }
 

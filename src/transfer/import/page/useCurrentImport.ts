@@ -1,4 +1,4 @@
-import { useEffect } from "react";
+import { useEffect, useState } from "react";
 import { useTranslation } from "react-i18next";
 
 import { useStore } from "@/backend/store";
@@ -20,13 +20,24 @@ export interface CurrentImport extends LibraryImport {
 /** The reader's import, and what this device is doing for it. */
 export function useCurrentImport() {
   const { t } = useTranslation();
-  const { data, error, reload, update } = useLoad(readCurrentImport, [], {
+  const { data, error, update, ...loading } = useLoad(readCurrentImport, [], {
     fallback: t("imports.errors.failed"),
   });
   const task = useStore(importTask);
+  const [endError, setEndError] = useState<string | null>(null);
+
+  const reload = useStable(() => {
+    // If it has gone by now, another device has ended it.
+    if (data) setEndError(t("imports.errors.unavailable"));
+    return loading.reload();
+  });
 
   useEffect(() => {
-    if (task?.state === "ended") void reload().then(() => closeTask(task));
+    if (task?.state !== "ended") return;
+    void reload().then(() => {
+      setEndError(task.error);
+      closeTask(task);
+    });
   }, [task, reload]);
 
   /** After a step that changed where rows stand, and maybe the import. */
@@ -50,8 +61,13 @@ export function useCurrentImport() {
     task,
     reload,
     refresh,
+    /** Why there is none any more, unless it was ended here. */
+    endError,
     /** It was cancelled or undone. */
-    forget: () => update(() => null),
+    forget: () => {
+      setEndError(null);
+      update(() => null);
+    },
   };
 }
 

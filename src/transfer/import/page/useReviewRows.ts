@@ -19,12 +19,14 @@ interface ReviewRowsOptions {
   isAdding: boolean;
   /** Has the counts read again. */
   onChange: () => Promise<void>;
+  /** Another device has settled a row, or ended the import. */
+  onGone: () => Promise<void>;
 }
 
 /** The rows that need their reader, and what settles them. */
 export function useReviewRows(
   importId: string,
-  { toCheck, isAdding, onChange }: ReviewRowsOptions,
+  { toCheck, isAdding, onChange, onGone }: ReviewRowsOptions,
 ) {
   const { t } = useTranslation();
   const list = usePagedList(
@@ -39,6 +41,7 @@ export function useReviewRows(
     [importId],
     { refresh: String(isAdding), fallback: t("imports.errors.failed") },
   );
+  const readAgain = () => Promise.all([onGone(), list.reload()]);
   const [settledId, setSettledId] = useState<number | null>(null);
 
   const settling = useImportAction(async (row: ImportReviewRow, settle: () => Promise<void>) => {
@@ -48,12 +51,12 @@ export function useReviewRows(
     await onChange();
     list.update((rows) => rows.filter(({ id }) => id !== row.id));
     if (list.items?.length === 1) void list.loadMore();
-  });
+  }, readAgain);
   const skippingAll = useImportAction(async () => {
     await skipRemainingRows(importId);
     list.update(() => []);
     await onChange();
-  });
+  }, readAgain);
 
   return {
     list,
