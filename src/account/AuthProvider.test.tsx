@@ -1,6 +1,7 @@
 import { act, renderHook, waitFor } from "@testing-library/react-native";
 
 import { supabase } from "@/backend/client";
+import { useBegun } from "@/ui/begun";
 
 import { addReader, signInAs, sql } from "../../local/testing/readers";
 import { AuthProvider, useAuth } from "./AuthProvider";
@@ -39,6 +40,20 @@ test("whoever is signed out by another device is told so, and whoever signs out 
   await act(() => signInAs(reader));
   await act(() => auth.current.signOut());
   expect(auth.current).toMatchObject({ session: null, signInNotice: null });
+});
+
+test("what a reader has typed waits for them, and for nobody else on the same phone", async () => {
+  const [ada, ben] = [await addReader(), await addReader()];
+  const openForm = () => renderHook(() => useBegun("plan", () => "")).result.current;
+  openApp();
+  await act(() => signInAs(ada));
+  const form = openForm();
+  act(() => form.change("Tea at"));
+  await act(() => supabase.auth.signOut());
+  await act(() => signInAs(ada));
+  expect(openForm().value).toBe("Tea at");
+  await act(() => signInAs(ben));
+  expect(openForm().value).toBe("");
 });
 
 test("an account that another device deleted is left when the app opens", async () => {

@@ -5,6 +5,7 @@ import { AppState } from "react-native";
 import { isSupabaseConfigured, supabase } from "@/backend/client";
 import type { TextKey } from "@/backend/i18n";
 import { withinLimit } from "@/backend/limit";
+import { keepBegunOf } from "@/ui/begun";
 import { useStable } from "@/ui/hooks";
 
 import { isAccountGone, leaveDeletedAccount } from "./deleteAccount";
@@ -61,6 +62,7 @@ export function AuthProvider({ children }: { children: ReactNode }) {
     if (!isSupabaseConfigured) return;
 
     const { data } = supabase.auth.onAuthStateChange((event, next) => {
+      if (next) keepBegunOf(next.user.id);
       setSession(next);
       if (event === "SIGNED_OUT") setSignInNotice(isSigningOut() ? null : "auth.signIn.signedOut");
     });

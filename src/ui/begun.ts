@@ -2,6 +2,13 @@ import { useState } from "react";
 
 /** By what each is for. They outlast their form, which is gone whenever its page is out of sight. */
 const begunValues = new Map<string, unknown>();
+let ownerId: string | null = null;
+
+/** Begins anew when somebody else signs in on this device. */
+export function keepBegunOf(readerId: string): void {
+  if (ownerId !== null && ownerId !== readerId) begunValues.clear();
+  ownerId = readerId;
+}
 
 export function hasBegun(key: string): boolean {
   return begunValues.has(key);
@@ -25,22 +32,5 @@ export function useBegun<Value>(key: string, start: () => Value) {
       setValue(next);
     },
     forget: () => begunValues.delete(key),
-  };
-}
-
-/** The same for a single text. */
-export function useBegunText(key: string, initial: string) {
-  const { value: text, change, forget } = useBegun(key, () => initial);
-
-  return {
-    text,
-    change,
-    forget,
-    /** Takes away what was sent, and keeps what has been typed behind it since. */
-    removeStart(sent: string): void {
-      const newest = (begunValues.get(key) as string | undefined) ?? "";
-      change(newest.startsWith(sent) ? newest.slice(sent.length).trimStart() : newest);
-      if (newest === sent) forget();
-    },
   };
 }

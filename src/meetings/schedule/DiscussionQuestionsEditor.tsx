@@ -7,7 +7,7 @@ import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
 import { ActionMenu, type MenuAction } from "@/ui/ActionMenu";
-import { useBegunText } from "@/ui/begun";
+import { useBegun } from "@/ui/begun";
 import { Button } from "@/ui/Button";
 import { ButtonRow } from "@/ui/ButtonRow";
 import { ConfirmMenu } from "@/ui/ConfirmMenu";
@@ -263,7 +263,7 @@ interface QuestionFieldProps {
 function QuestionField(props: QuestionFieldProps) {
   const { label, onSubmit, save, onCancel } = props;
   const { t } = useTranslation();
-  const { text, change, forget } = useBegunText(`question.${props.id}`, props.initial);
+  const { value: text, change, forget } = useBegun(`question.${props.id}`, () => props.initial);
   return (
     <View style={styles.field}>
       <TextField
