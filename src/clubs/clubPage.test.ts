@@ -56,7 +56,8 @@ test("a club page holds what its reader may see", async () => {
     invites: [],
     preview: [],
   });
-  await insert("club_announcements", { club_id: clubId, body: "Tea at eight." });
+  const announcement = { club_id: clubId, author_id: owner.id, body: "Tea at eight." };
+  await insert("club_announcements", announcement);
   expect(await getMyClubs()).toMatchObject([
     {
       role: "member",

@@ -70,7 +70,7 @@ export interface MyClub extends Club {
   club_members: { count: number }[];
   /** The current one alone. */
   club_books: { works: { title: string; covers: CoverRecord[] } | null }[];
-  /** The newest one alone. */
+  /** The newest one of others alone. */
   club_announcements: { created_at: string }[];
   /** When the reader last saw the announcements. */
   club_announcement_reads: { seen_at: string }[];
@@ -160,6 +160,7 @@ export async function getMyClubs(): Promise<MyClub[]> {
       )
       .eq("user_id", userId)
       .eq("clubs.club_books.status", "current")
+      .neq("clubs.club_announcements.author_id", userId)
       .order("created_at", { referencedTable: "clubs.club_announcements", ascending: false })
       .limit(1, { referencedTable: "clubs.club_announcements" })
       .eq("clubs.club_join_requests.status", "pending")

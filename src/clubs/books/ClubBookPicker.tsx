@@ -106,7 +106,6 @@ export function ClubBookPicker(props: ClubBookPickerProps) {
           )}
         />
       )}
-      {!isSearching && outcome && <SearchNote outcome={outcome} />}
       {outcome?.catalog?.map((book) => (
         <PickerRow
           key={book.workId}
@@ -121,6 +120,8 @@ export function ClubBookPicker(props: ClubBookPickerProps) {
           {...rowProps(book.openLibraryWorkId, { openLibraryWorkId: book.openLibraryWorkId }, book)}
         />
       ))}
+      {/* Below the books: it may come long after them, and would push them away from the finger. */}
+      {!isSearching && outcome && <SearchNote outcome={outcome} />}
       {canSearchIsbndb && !isSearching && outcome && (
         <>
           <IsbndbSearch

@@ -55,7 +55,7 @@ export function ClubBookTile({ book, width, place, caption, onOptions }: ClubBoo
         </ThemedText>
       )}
       {caption && (
-        <ThemedText type="small" themeColor="textSecondary" numberOfLines={1}>
+        <ThemedText type="small" themeColor="textSecondary">
           {caption}
         </ThemedText>
       )}

@@ -4,6 +4,7 @@ import { Pressable, StyleSheet, View } from "react-native";
 
 import { useCounted } from "@/ui/formatLocale";
 import { useWidth } from "@/ui/hooks";
+import { useColumnWidth } from "@/ui/layout";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 
@@ -12,7 +13,6 @@ import { ClubSectionTitle } from "../page/ClubSectionTitle";
 
 const GAP = 10;
 const WIDEST_TILE = 104;
-const UNMEASURED_TILE = 72;
 
 interface ClubCoversProps {
   title: string;
@@ -30,9 +30,9 @@ export function ClubCovers(props: ClubCoversProps) {
   const { title, books, emptyText, firstCount, isExpanded, onToggle, renderTile } = props;
   const { t } = useTranslation();
   const counted = useCounted();
-  const [width, measure] = useWidth();
+  const [width, measure] = useWidth(useColumnWidth());
   const roomForTile = Math.floor((width - (firstCount - 1) * GAP) / firstCount);
-  const tileWidth = width > 0 ? Math.min(WIDEST_TILE, roomForTile) : UNMEASURED_TILE;
+  const tileWidth = Math.min(WIDEST_TILE, roomForTile);
   const toggleLabel = isExpanded
     ? t("clubs.booksTab.showFewer")
     : t("clubs.booksTab.seeAll", counted(books.length));

@@ -43,7 +43,7 @@ export function ClubAnnouncements(props: ClubAnnouncementsProps) {
   const [openedForm, setForm] = useState<{
     edited: ClubAnnouncement | null;
     isOpenedNow: boolean;
-  } | null>(() => (hasBegun(draftKey(null)) ? { edited: null, isOpenedNow: false } : null));
+  } | null>(null);
   const [menuOf, setMenuOf] = useState<ClubAnnouncement | null>(null);
   const [isUnfolded, setIsUnfolded] = useState(false);
   const [notice, setNotice] = useState<string | null>(null);
@@ -54,10 +54,10 @@ export function ClubAnnouncements(props: ClubAnnouncementsProps) {
     // What is shown as new now stays so until the next visit. Should this fail, it is new once more.
     if (newestId) markClubAnnouncementsSeen(clubId).catch(() => undefined);
   }, [clubId, newestId]);
-  // What was being changed when the reader left for another page is open again.
-  const begun = feed?.announcements.find((one) => hasBegun(draftKey(one)));
-  const begunForm = openedForm ?? (begun ? { edited: begun, isOpenedNow: false } : null);
-  const form = isStaff ? begunForm : null;
+  // What was being written when the reader left for another page is open again.
+  const begun = [null, ...(feed?.announcements ?? [])].find((one) => hasBegun(draftKey(one)));
+  if (!openedForm && begun !== undefined) setForm({ edited: begun, isOpenedNow: false });
+  const form = isStaff ? openedForm : null;
   if (!form && !error && !newest && !(isStaff && feed)) return null;
 
   const isMine = ({ author }: ClubAnnouncement) => author?.id === userId;

@@ -66,6 +66,6 @@ function Figure({ label, value }: { label: string; value: string }) {
 const styles = StyleSheet.create({
   section: { gap: Spacing.two },
   figures: { flexDirection: "row", flexWrap: "wrap", gap: Spacing.three },
-  figure: { flexGrow: 1, flexBasis: 72 },
+  figure: { flexGrow: 1, flexBasis: 96 },
   value: { fontSize: 22, lineHeight: 28, fontWeight: 600 },
 });

@@ -17,12 +17,14 @@ const SHOWN_AT_ONCE = 100;
 export function ClubMembersTab(part: ClubPartProps) {
   const { t } = useTranslation();
   const counted = useCounted();
-  const [optionsId, setOptionsId] = useState<string | null>(null);
+  const [optionsOf, setOptionsOf] = useState<ClubMember | null>(null);
   const [shownCount, setShownCount] = useState(SHOWN_AT_ONCE);
   const { club, page, role } = part;
   const canManage = (member: ClubMember) =>
     member.user_id !== club.userId && canManageMember(role, member.role);
-  const optionsMember = page.members.find((member) => member.user_id === optionsId);
+  const optionsId = optionsOf?.user_id;
+  // Whoever is gone keeps the menu until it is closed: it tells why a change was refused.
+  const optionsMember = page.members.find((member) => member.user_id === optionsId) ?? optionsOf;
 
   return (
     <View>
@@ -31,7 +33,7 @@ export function ClubMembersTab(part: ClubPartProps) {
         <MemberRow
           key={member.user_id}
           member={member}
-          onOptions={canManage(member) ? setOptionsId : undefined}
+          onOptions={canManage(member) ? setOptionsOf : undefined}
           isBusy={club.isBusy}
         />
       ))}
@@ -42,8 +44,8 @@ export function ClubMembersTab(part: ClubPartProps) {
           onPress={() => setShownCount(shownCount + SHOWN_AT_ONCE)}
         />
       )}
-      {optionsMember && canManage(optionsMember) && (
-        <MemberMenu {...part} member={optionsMember} onClose={() => setOptionsId(null)} />
+      {optionsMember && (
+        <MemberMenu {...part} member={optionsMember} onClose={() => setOptionsOf(null)} />
       )}
     </View>
   );

@@ -12,10 +12,13 @@ import { StyleSheet, View } from "react-native";
 import { getClubConversationId } from "@/chat/conversations";
 import { openPage, useOwnPage } from "@/shell/navigation";
 import { ActionMenu, type MenuAction } from "@/ui/ActionMenu";
+import { useFormatLocale } from "@/ui/formatLocale";
 import { useLoad } from "@/ui/hooks";
 import { IconButton } from "@/ui/IconButton";
 import { LoadingIndicator } from "@/ui/LoadingIndicator";
 import { Spacing } from "@/ui/theme";
+import { ThemedText } from "@/ui/ThemedText";
+import { useTheme } from "@/ui/useTheme";
 
 import { canReportClub } from "../clubPage";
 import { isStaffRole, removeClubMember } from "../clubs";
@@ -120,17 +123,20 @@ export function ClubOptions({ clubId, club, show, isReportSent, isWaiting }: Clu
                 />
               )}
               {actions.length > 0 && (
-                <IconButton
-                  icon={Ellipsis}
-                  label={
-                    requestCount > 0
-                      ? t("clubs.optionsWithRequests", { count: requestCount })
-                      : t("clubs.manage")
-                  }
-                  onPress={() => setIsOpen(true)}
-                  disabled={club.isBusy}
-                  isPlain
-                />
+                <View>
+                  <IconButton
+                    icon={Ellipsis}
+                    label={
+                      requestCount > 0
+                        ? t("clubs.optionsWithRequests", { count: requestCount })
+                        : t("clubs.manage")
+                    }
+                    onPress={() => setIsOpen(true)}
+                    disabled={club.isBusy}
+                    isPlain
+                  />
+                  {requestCount > 0 && <RequestBadge count={requestCount} />}
+                </View>
               )}
             </View>
           ),
@@ -146,6 +152,32 @@ export function ClubOptions({ clubId, club, show, isReportSent, isWaiting }: Clu
   );
 }
 
+/** The button that it lies on says the same. */
+function RequestBadge({ count }: { count: number }) {
+  const locale = useFormatLocale();
+  const { accent } = useTheme();
+  return (
+    <View aria-hidden style={[styles.badge, { backgroundColor: accent }]}>
+      <ThemedText type="smallBold" themeColor="background" style={styles.count}>
+        {count.toLocaleString(locale)}
+      </ThemedText>
+    </View>
+  );
+}
+
 const styles = StyleSheet.create({
   header: { flexDirection: "row", alignItems: "center", gap: Spacing.one },
+  badge: {
+    position: "absolute",
+    top: 0,
+    right: Spacing.one,
+    minWidth: 18,
+    height: 18,
+    paddingHorizontal: Spacing.one,
+    borderRadius: 9,
+    justifyContent: "center",
+    alignItems: "center",
+    pointerEvents: "none",
+  },
+  count: { fontSize: 12, lineHeight: 16 },
 });

@@ -8,9 +8,14 @@ import "@/backend/i18n";
 
 import { addReader, type Reader, signInAs, sql } from "../../../local/testing/readers";
 import { insert } from "../../../supabase/tests/rows";
+import { postClubAnnouncement } from "../announcements";
 import { joinPublicClub } from "../membership";
 import { ClubRouteScreen } from "./ClubScreen";
 
+jest.mock("../announcements", () => ({
+  ...jest.requireActual<object>("../announcements"),
+  postClubAnnouncement: jest.fn(jest.requireActual("../announcements").postClubAnnouncement),
+}));
 jest.mock("../membership", () => ({
   ...jest.requireActual<object>("../membership"),
   joinPublicClub: jest.fn(),
@@ -74,6 +79,22 @@ test("going back closes what is open, step by step, and a begun text waits", asy
   expect((await screen.findByLabelText("Announcement")).props.value).toBe("Cake at");
   goBack();
   expect(screen.queryByText("Porch Lights")).toBeNull();
+}, 30_000);
+
+test("an announcement on its way isn't offered for posting again, unless it fails", async () => {
+  await openClub(await addReader(), "moderator");
+  let refuse: (reason: Error) => void = () => undefined;
+  jest.mocked(postClubAnnouncement).mockReturnValueOnce(new Promise((_, no) => (refuse = no)));
+  await press("button", "Post");
+  fireEvent.changeText(screen.getByLabelText("Announcement"), "Cake at eight.");
+  await press("button", "Post announcement");
+  lookElsewhere();
+  goBack();
+  await screen.findByRole("button", { name: "Post" });
+  expect(screen.queryByLabelText("Announcement")).toBeNull();
+
+  await act(async () => refuse(new Error("The line is down.")));
+  expect((await screen.findByLabelText("Announcement")).props.value).toBe("Cake at eight.");
 }, 30_000);
 
 test("whoever loses the role while they write keeps the text, and learns why it can't be posted", async () => {

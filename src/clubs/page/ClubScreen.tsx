@@ -10,6 +10,7 @@ import { ReportForm } from "@/safety/ReportForm";
 import { Button } from "@/ui/Button";
 import { EmptyNote } from "@/ui/EmptyNote";
 import { useDebounced } from "@/ui/hooks";
+import { LoadingIndicator } from "@/ui/LoadingIndicator";
 import { LoadingOrError } from "@/ui/LoadingOrError";
 import { PoliteNote } from "@/ui/PoliteNote";
 import { Screen } from "@/ui/Screen";
@@ -37,7 +38,7 @@ const TABS: Record<ClubTab, ComponentType<ClubOverviewProps>> = {
   members: ClubMembersTab,
 };
 
-/** How long the page waits, once it is known itself, for what would push its content down later. */
+/** How long the tabs' content waits, once the club is known, for what would push it down later. */
 const LONGEST_WAIT_MS = 1000;
 
 export function ClubRouteScreen() {
@@ -57,14 +58,14 @@ function ClubScreen({ clubId }: { clubId: string }) {
   const { t } = useTranslation();
   const club = useClub(clubId);
   const isVisitor = club.role === null;
-  const { view, show, closeAll } = useClubView(isVisitor);
+  const { view, show, closeAll } = useClubView(club.role);
   const overview = useClubOverview(clubId, isVisitor, view.tab);
-  const hasWaited = useDebounced(Boolean(club.data), LONGEST_WAIT_MS);
+  // Also once a visitor has joined: members see more.
+  const hasWaited = useDebounced(Boolean(club.data?.role), LONGEST_WAIT_MS);
   const [isReportSent, setIsReportSent] = useState(false);
   const [height, setHeight] = useState(0);
-  const { error } = club;
+  const { data: page, error } = club;
   const isComplete = isVisitor || hasWaited || overview.isKnown;
-  const page = club.data && !isComplete ? undefined : club.data;
   const isPicking = view.picker !== null && isStaffRole(page?.role ?? null);
 
   // Why a book couldn't be brought in is forgotten with the picker, however that was closed.
@@ -74,7 +75,7 @@ function ClubScreen({ clubId }: { clubId: string }) {
   }, [view.picker, clearRunError]);
 
   const isGone = page === null && !club.isLoading;
-  const isAwaited = !page && !isGone && !error;
+  const isAwaited = page ? !isComplete : !isGone && !error;
   const retry = () => void club.refresh();
   return (
     <Screen>
@@ -82,7 +83,7 @@ function ClubScreen({ clubId }: { clubId: string }) {
         // Read anew on each return, the page keeps its height meanwhile, and the reader their place in it.
         style={[styles.page, isAwaited && { minHeight: height }]}
         onLayout={({ nativeEvent: { layout } }) => {
-          if (page && layout.height > 0) setHeight(layout.height);
+          if (page && !isAwaited && layout.height > 0) setHeight(layout.height);
         }}
       >
         <ClubOptions
@@ -94,7 +95,7 @@ function ClubScreen({ clubId }: { clubId: string }) {
         />
         {page && <ClubHeader page={page} />}
         {/* The picker says it under the book that was chosen. */}
-        {((error && !isPicking) || (isAwaited && height === 0)) && (
+        {((error && !isPicking) || (isAwaited && !page && height === 0)) && (
           <LoadingOrError error={error} onRetry={retry} />
         )}
         {isGone && !error && (
@@ -124,7 +125,10 @@ function ClubScreen({ clubId }: { clubId: string }) {
           <ClubVisit clubId={clubId} club={club} page={page} />
         )}
         {page?.role && (
-          <ClubBody {...{ clubId, club, page, overview, view, show }} role={page.role} />
+          <ClubBody
+            {...{ clubId, club, page, overview, view, show, isComplete }}
+            role={page.role}
+          />
         )}
         {page && <ClubDialogs {...{ clubId, club, view, show, closeAll }} />}
       </View>
@@ -133,7 +137,7 @@ function ClubScreen({ clubId }: { clubId: string }) {
 }
 
 /** The three tabs that members see, or what staff have opened in their place. */
-function ClubBody(part: ClubOverviewProps) {
+function ClubBody({ isComplete, ...part }: ClubOverviewProps & { isComplete: boolean }) {
   const { t } = useTranslation();
   const { role, view, show } = part;
   const isStaff = isStaffRole(role);
@@ -153,7 +157,7 @@ function ClubBody(part: ClubOverviewProps) {
             ]}
             onChange={(tab) => show({ tab, isManagingBooks: false })}
           />
-          <Tab {...part} />
+          {isComplete ? <Tab {...part} /> : <LoadingIndicator />}
         </>
       )}
       {isStaff && <ClubBookTools {...part} />}

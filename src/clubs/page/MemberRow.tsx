@@ -21,13 +21,13 @@ export function nameOfMember({ profiles: profile }: ClubMember, t: TFunction): s
 interface MemberRowProps {
   member: ClubMember;
   /** Left out for members whom the reader can't manage. */
-  onOptions?: (userId: string) => void;
+  onOptions?: (member: ClubMember) => void;
   isBusy: boolean;
 }
 
 export const MemberRow = memo(function MemberRow({ member, onOptions, isBusy }: MemberRowProps) {
   const { t } = useTranslation();
-  const { user_id: userId, role, profiles: profile } = member;
+  const { role, profiles: profile } = member;
   const name = nameOfMember(member, t);
 
   return (
@@ -57,7 +57,7 @@ export const MemberRow = memo(function MemberRow({ member, onOptions, isBusy }: 
         <IconButton
           icon={Ellipsis}
           label={t("clubs.memberOptions", { name })}
-          onPress={() => onOptions(userId)}
+          onPress={() => onOptions(member)}
           disabled={isBusy}
           isPlain
         />

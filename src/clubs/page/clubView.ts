@@ -1,5 +1,5 @@
 import type { ClubPage } from "../clubPage";
-import type { ClubBook, ClubRole } from "../clubs";
+import { type ClubBook, type ClubRole, isStaffRole } from "../clubs";
 import type { ClubState } from "../useClub";
 
 export type ClubTab = "overview" | "books" | "members";
@@ -67,12 +67,16 @@ export const START_VIEW: ClubView = {
   notice: null,
 };
 
-/** What going back does first, before it leaves the page; null when nothing is left to close. */
-export function getClubBackStep(view: ClubView): Partial<ClubView> | null {
-  if (view.picker) return { picker: null };
+/**
+ * What going back does first, before it leaves the page; null when nothing is left to close. Who has lost
+ * a role no longer sees what they had open with it.
+ */
+export function getClubBackStep(view: ClubView, role: ClubRole | null): Partial<ClubView> | null {
+  const isStaff = isStaffRole(role);
+  if (isStaff && view.picker) return { picker: null };
   if (view.isReporting) return { isReporting: false };
-  if (view.isManagingBooks) return { isManagingBooks: false };
-  if (view.isStartingPoll) return { isStartingPoll: false };
-  if (view.tab !== "overview") return { tab: "overview" };
+  if (isStaff && view.isManagingBooks) return { isManagingBooks: false };
+  if (isStaff && view.isStartingPoll) return { isStartingPoll: false };
+  if (role && view.tab !== "overview") return { tab: "overview" };
   return null;
 }

@@ -4,10 +4,11 @@ import { useCallback, useEffect, useState } from "react";
 
 import { useBrowserBack } from "@/ui/useBrowserLeave";
 
+import type { ClubRole } from "../clubs";
 import { type ClubView, getClubBackStep, START_VIEW } from "./clubView";
 
 /** What is open on a club's page, and the way back through it. */
-export function useClubView(isVisitor: boolean) {
+export function useClubView(role: ClubRole | null) {
   const navigation = useNavigation();
   const isFocused = useIsFocused();
   const [view, setView] = useState(START_VIEW);
@@ -21,8 +22,7 @@ export function useClubView(isVisitor: boolean) {
     setLeave(() => next);
   };
 
-  // Who is no longer a member doesn't see what was open.
-  const backStep = isVisitor && !view.isReporting ? null : getClubBackStep(view);
+  const backStep = getClubBackStep(view, role);
   // Who closes this page from another one doesn't ask for a step back.
   const isGuarded = backStep !== null && isFocused;
   usePreventRemove(isGuarded, ({ data: { action } }) => {

@@ -20,16 +20,15 @@ export function ClubInvitations(props: InvitationsProps) {
 
   if (invitations.length === 0 && !error) return null;
   return (
-    <ScrollView
-      style={[styles.section, { backgroundColor: accentSurface }]}
-      contentContainerStyle={styles.content}
-    >
+    <View style={[styles.section, { backgroundColor: accentSurface }]}>
       <ThemedText type="smallBold" role="heading">
         {t("clubs.invitations")}
       </ThemedText>
-      {invitations.map((invitation) => (
-        <InvitationRow key={invitation.id} invitation={invitation} {...props} />
-      ))}
+      <ScrollView style={styles.list} contentContainerStyle={styles.rows}>
+        {invitations.map((invitation) => (
+          <InvitationRow key={invitation.id} invitation={invitation} {...props} />
+        ))}
+      </ScrollView>
       <ErrorText message={error} />
       {error && (
         <View style={styles.buttons}>
@@ -42,7 +41,7 @@ export function ClubInvitations(props: InvitationsProps) {
           />
         </View>
       )}
-    </ScrollView>
+    </View>
   );
 }
 
@@ -84,8 +83,14 @@ function InvitationRow({
 
 const styles = StyleSheet.create({
   // However many there are, the rest of the page stays in reach.
-  section: { flexGrow: 0, flexShrink: 0, maxHeight: "40%", borderRadius: Spacing.three },
-  content: { padding: Spacing.three, gap: Spacing.two },
+  section: {
+    maxHeight: "40%",
+    padding: Spacing.three,
+    gap: Spacing.two,
+    borderRadius: Spacing.three,
+  },
+  list: { flexGrow: 0 },
+  rows: { gap: Spacing.two },
   row: { flexDirection: "row", flexWrap: "wrap", alignItems: "center", gap: Spacing.two },
   text: { flexGrow: 1, flexShrink: 1, flexBasis: 160 },
   name: { fontWeight: 700 },

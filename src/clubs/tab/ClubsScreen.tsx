@@ -11,8 +11,9 @@ import { FindPeople } from "@/people/FindPeople";
 import { ActionMenu } from "@/ui/ActionMenu";
 import { EmptyNote } from "@/ui/EmptyNote";
 import { ErrorText } from "@/ui/ErrorText";
-import { useLoad } from "@/ui/hooks";
+import { useDebounced, useLoad } from "@/ui/hooks";
 import { IconButton } from "@/ui/IconButton";
+import { LoadingIndicator } from "@/ui/LoadingIndicator";
 import { Screen } from "@/ui/Screen";
 import { TabHeader } from "@/ui/TabHeader";
 import { FormWidth, Spacing } from "@/ui/theme";
@@ -32,6 +33,9 @@ import { useHandedOver } from "./useHandedOver";
 
 const VIEWS = ["mine", "directory", "people"] as const;
 type ClubsTabView = (typeof VIEWS)[number];
+
+/** How long the clubs wait for the invitations and the meeting above them, which would push them down. */
+const LONGEST_WAIT_MS = 1000;
 
 /** The start of the Clubs tab. Nothing of one reader stays when another signs in. */
 export function ClubsScreen() {
@@ -55,6 +59,7 @@ function ClubsPage({ userId }: { userId: string }) {
   const invitations = useClubInvitations();
   const directory = useClubDirectory(view === "directory" || clubs.data?.length === 0);
   const forms = useClubForms();
+  const hasWaited = useDebounced(clubs.data !== undefined || clubs.error !== null, LONGEST_WAIT_MS);
 
   function showView(next: ClubsTabView) {
     setView(next);
@@ -69,41 +74,49 @@ function ClubsPage({ userId }: { userId: string }) {
   });
 
   if (forms.shownForm) return <ClubForms forms={forms} />;
+  const isComplete = hasWaited || (invitations.isKnown && nextMeeting.isKnown);
   return (
     <Screen scroll={false}>
       <TabHeader title={t("tabs.clubs")}>
         <AddClubMenu onOpen={forms.open} />
       </TabHeader>
       <Notices texts={forms.notices} onClose={forms.clearNotices} />
-      <ClubInvitations {...invitations} />
-      <ViewTabs
-        value={view}
-        options={[
-          { value: "mine", label: t("clubs.directory.myClubs") },
-          { value: "directory", label: t("clubs.directory.title") },
-          { value: "people", label: t("clubs.people.title") },
-        ]}
-        onChange={showView}
-      />
-      {view === "mine" && (
-        <MyClubs
-          {...clubs}
-          nextMeeting={nextMeeting}
-          suggestions={directory.clubs.items ?? []}
-          onExplore={() => showView("directory")}
-          onCreate={() => forms.open("create")}
-          onJoin={() => forms.open("join")}
-        />
-      )}
-      {view === "directory" && <ClubDirectory {...directory} />}
-      {view === "people" && (
-        <ScrollView
-          keyboardShouldPersistTaps="handled"
-          style={styles.people}
-          contentContainerStyle={styles.peopleContent}
-        >
-          <FindPeople friendLink={friendLink} />
-        </ScrollView>
+      {isComplete ? (
+        <>
+          <ClubInvitations {...invitations} />
+          <ViewTabs
+            value={view}
+            options={[
+              { value: "mine", label: t("clubs.directory.myClubs") },
+              { value: "directory", label: t("clubs.directory.title") },
+              { value: "people", label: t("clubs.people.title") },
+            ]}
+            onChange={showView}
+          />
+          {view === "mine" && (
+            <MyClubs
+              {...clubs}
+              reload={() => Promise.all([clubs.reload(), invitations.reload()])}
+              nextMeeting={nextMeeting}
+              suggestions={directory.clubs.items ?? []}
+              onExplore={() => showView("directory")}
+              onCreate={() => forms.open("create")}
+              onJoin={() => forms.open("join")}
+            />
+          )}
+          {view === "directory" && <ClubDirectory {...directory} />}
+          {view === "people" && (
+            <ScrollView
+              keyboardShouldPersistTaps="handled"
+              style={styles.people}
+              contentContainerStyle={styles.peopleContent}
+            >
+              <FindPeople friendLink={friendLink} />
+            </ScrollView>
+          )}
+        </>
+      ) : (
+        <LoadingIndicator />
       )}
     </Screen>
   );

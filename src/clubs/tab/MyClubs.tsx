@@ -1,7 +1,7 @@
 import { StyleSheet, View } from "react-native";
 
 import { NextMeetingCard, type NextMeetingState } from "@/meetings/NextMeetingCard";
-import { useDebounced, type useLoad } from "@/ui/hooks";
+import type { useLoad } from "@/ui/hooks";
 import { LoadingOrError } from "@/ui/LoadingOrError";
 import { PageList } from "@/ui/PageList";
 import { Spacing } from "@/ui/theme";
@@ -11,18 +11,17 @@ import type { MyClub } from "../clubs";
 import { EmptyClubsCard } from "./EmptyClubsCard";
 import { MyClubRow } from "./MyClubRow";
 
-/** How long the clubs wait for the meeting above them, which would push them down. */
-const LONGEST_WAIT_MS = 1000;
-
-type MyClubsProps = ReturnType<typeof useLoad<MyClub[]>> &
-  Parameters<typeof EmptyClubsCard>[0] & { nextMeeting: NextMeetingState };
+type MyClubsProps = Omit<ReturnType<typeof useLoad<MyClub[]>>, "reload"> &
+  Parameters<typeof EmptyClubsCard>[0] & {
+    nextMeeting: NextMeetingState;
+    /** Reads the tab again, not the clubs alone. */
+    reload: () => Promise<unknown>;
+  };
 
 /** The clubs in which the reader is, the newest membership first. */
 export function MyClubs(props: MyClubsProps) {
-  const { data, nextMeeting, error, isLoading, reload, ...empty } = props;
+  const { data: clubs, nextMeeting, error, isLoading, reload, ...empty } = props;
   const { backgroundElement, border } = useTheme();
-  const hasWaited = useDebounced(data !== undefined, LONGEST_WAIT_MS);
-  const clubs = nextMeeting.isKnown || hasWaited ? data : undefined;
   const retry = <LoadingOrError error={isLoading ? null : error} onRetry={() => void reload()} />;
   const lastIndex = (clubs?.length ?? 0) - 1;
 

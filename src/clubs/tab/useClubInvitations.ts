@@ -36,11 +36,13 @@ export function useClubInvitations() {
 
   return {
     invitations: data ?? [],
+    isKnown: data !== undefined || error !== null,
     answer: answer.run,
     isBusy: answer.isBusy,
     /** The one whose answer is on its way. */
     answered: answer.isBusy ? answered : null,
     error: answer.error ?? error,
+    reload,
     /** Also reads again: one that was taken back isn't there to be answered. */
     retry() {
       const failed = answer.error && data?.find(({ id }) => id === answered?.id);
