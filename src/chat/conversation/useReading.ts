@@ -26,14 +26,14 @@ import {
   type SharedReadLocks,
 } from "../locks";
 
-interface Plan {
-  sections: ScheduleSection[];
+interface Questions {
   questions: DiscussionQuestion[];
   counts: ReadonlyMap<string, number>;
 }
 
 /** What the chat of a shared read knows of its book; null in any other chat, and until it is read. */
-export interface Reading extends Plan {
+export interface Reading {
+  sections: ScheduleSection[];
   locks: SharedReadLocks;
   sectionLocks: SectionLock[];
   place: number;
@@ -49,16 +49,14 @@ export interface Reading extends Plan {
   answer: (question: DiscussionQuestion | null) => void;
 }
 
-const NO_PLAN: Plan = { sections: [], questions: [], counts: new Map() };
+const NO_QUESTIONS: Questions = { questions: [], counts: new Map() };
 
-async function readPlan(sharedReadId: string): Promise<Plan> {
-  const sections = await getSharedReadSections(sharedReadId);
-  if (sections.length === 0) return NO_PLAN;
+async function readQuestions(sharedReadId: string, sectionIds: string[]): Promise<Questions> {
   const [questions, counts] = await Promise.all([
-    getDiscussionQuestions(sections.map(({ id }) => id)),
+    getDiscussionQuestions(sectionIds),
     getSharedReadQuestionCounts(sharedReadId),
   ]);
-  return { sections, questions, counts };
+  return { questions, counts };
 }
 
 /** Failures are quiet here: the talk goes on with what was known before. */
@@ -83,10 +81,17 @@ export function useReading(
   const locks = locked?.locks;
   const readId = locks?.sharedReadId;
   const place = locks?.myPosition ?? 0;
-  const { data: plan = NO_PLAN } = useLoad(
-    () => (readId ? readPlan(readId) : Promise.resolve(NO_PLAN)),
+  const reading = { on: "focus", refresh: String(place) } as const;
+  const { data: sections = [] } = useLoad(
+    async () => (readId ? getSharedReadSections(readId) : []),
     [readId],
-    { on: "focus", refresh: String(place) },
+    reading,
+  );
+  const sectionIds = sections.map(({ id }) => id);
+  const { data: talk = NO_QUESTIONS } = useLoad(
+    async () => (readId && sections.length > 0 ? readQuestions(readId, sectionIds) : NO_QUESTIONS),
+    [readId, sectionIds],
+    reading,
   );
   const [chosenIndex, setChosenIndex] = useState<number | null>(null);
   const [answering, setAnswering] = useState<DiscussionQuestion | null>(null);
@@ -100,12 +105,11 @@ export function useReading(
   }, [locks, sync]);
 
   if (!locked) return null;
-  const { sections, questions, counts } = plan;
   const choices = locked.locks.isEnded ? [] : postingChoices(sections, place);
-  const groups = groupQuestions(sections, questions, counts, place);
+  const groups = groupQuestions(sections, talk.questions, talk.counts, place);
   return {
-    ...plan,
     ...locked,
+    sections,
     place,
     currentIndex: currentSectionIndex(sections, place),
     choices,
