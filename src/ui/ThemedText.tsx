@@ -1,3 +1,4 @@
+import type { Ref } from "react";
 import { StyleSheet, Text, type TextProps, type TextStyle } from "react-native";
 
 import { scaleFontMetrics, useTextScale } from "./displayPreferences";
@@ -8,6 +9,7 @@ import { useTheme } from "./useTheme";
 export type ThemedTextType = keyof typeof types;
 
 export interface ThemedTextProps extends TextProps {
+  ref?: Ref<Text>;
   type?: ThemedTextType;
   themeColor?: ThemeColorName;
 }

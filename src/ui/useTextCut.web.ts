@@ -1,14 +1,17 @@
-import { useState } from "react";
-import type { LayoutChangeEvent } from "react-native";
+import { useLayoutEffect, useRef, useState } from "react";
+import type { Text } from "react-native";
 
 /** A browser doesn't tell a text's lines, but a cut text is higher than what is shown of it. */
-export function useTextCut(_text: string, _lines: number) {
+export function useTextCut(text: string, lines: number) {
   const [isCut, setIsCut] = useState(false);
+  const shown = useRef<Text>(null);
 
-  function onLayout(event: LayoutChangeEvent) {
-    const { target } = event.nativeEvent as unknown as { target: HTMLElement };
-    const { scrollHeight, clientHeight } = target;
+  function measure() {
+    if (!shown.current) return;
+    const { scrollHeight, clientHeight } = shown.current as unknown as HTMLElement;
     setIsCut(scrollHeight > clientHeight + 1);
   }
-  return { isCut, measure: { onLayout } };
+  // Before it is painted: a button that came a moment later would push down what stands below.
+  useLayoutEffect(measure, [text, lines]);
+  return { isCut, measure: { ref: shown, onLayout: measure } };
 }
