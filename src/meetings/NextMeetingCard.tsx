@@ -11,7 +11,7 @@ import { useFormatLocale } from "@/ui/formatLocale";
 import { useLoad } from "@/ui/hooks";
 import { PageCard } from "@/ui/PageCard";
 import { PoliteNote } from "@/ui/PoliteNote";
-import { Spacing } from "@/ui/theme";
+import { PressRoomAround, Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 
 import { MeetingRsvpButtons } from "./MeetingRsvpButtons";
@@ -105,7 +105,7 @@ function ComingMeeting({ meeting, userId, onChoose, onAnswered }: ComingMeetingP
         role="button"
         accessibilityHint={t("clubs.directory.open", { name: clubName })}
         onPress={() => openPage({ pathname: "/clubs/[clubId]", params: { clubId } })}
-        style={({ pressed }) => pressed && styles.pressed}
+        style={({ pressed }) => [styles.about, pressed && styles.pressed]}
       >
         <ThemedText type="subtitle" style={styles.club}>
           {clubName}
@@ -145,6 +145,7 @@ const styles = StyleSheet.create({
   meeting: { gap: Spacing.two },
   top: { flexDirection: "row", flexWrap: "wrap", gap: Spacing.two },
   label: { flexGrow: 1, textTransform: "uppercase", letterSpacing: 0.5 },
+  about: PressRoomAround,
   pressed: { opacity: 0.7 },
   club: { fontSize: 24, lineHeight: 32 },
   start: { fontWeight: 700 },

@@ -8,7 +8,7 @@ import { Pressable, StyleSheet, View } from "react-native";
 import { BookCover } from "@/ui/BookCover";
 import { useCounted } from "@/ui/formatLocale";
 import { PageCard } from "@/ui/PageCard";
-import { Spacing } from "@/ui/theme";
+import { PressRoomAround, Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 import { useTheme } from "@/ui/useTheme";
 
@@ -92,10 +92,7 @@ const styles = StyleSheet.create({
     flexDirection: "row",
     alignItems: "center",
     gap: Spacing.two,
-    // Wider than the text, so that a pointer's shade or a focus ring doesn't touch it.
-    margin: -Spacing.two,
-    padding: Spacing.two,
-    borderRadius: Spacing.two,
+    ...PressRoomAround,
   },
   text: { flex: 1 },
   pressed: { opacity: 0.7 },

@@ -8,7 +8,7 @@ import { ClubSectionTitle } from "@/clubs/page/ClubSectionTitle";
 import { useCounted } from "@/ui/formatLocale";
 import { LoadingOrError } from "@/ui/LoadingOrError";
 import { PageCard } from "@/ui/PageCard";
-import { Spacing } from "@/ui/theme";
+import { PressRoomAround, Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 import { useTheme } from "@/ui/useTheme";
 
@@ -90,10 +90,7 @@ const styles = StyleSheet.create({
   section: { gap: Spacing.two },
   line: { minHeight: 44, flexDirection: "row", alignItems: "center", gap: Spacing.two },
   head: {
-    // Wider than the text, so that a pointer's shade or a focus ring doesn't touch it.
-    margin: -Spacing.two,
-    padding: Spacing.two,
-    borderRadius: Spacing.two,
+    ...PressRoomAround,
   },
   text: { flex: 1 },
   pressed: { opacity: 0.7 },

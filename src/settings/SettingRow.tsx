@@ -1,7 +1,7 @@
 import ChevronRight from "lucide-react-native/icons/chevron-right";
 import { Pressable, StyleSheet, View } from "react-native";
 
-import { Spacing } from "@/ui/theme";
+import { PressRoom, Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 import { useDimmed } from "@/ui/useDimmed";
 import { useTheme } from "@/ui/useTheme";
@@ -64,11 +64,8 @@ const styles = StyleSheet.create({
     flexDirection: "row",
     alignItems: "center",
     gap: Spacing.two,
-    // Wider than the text, so that a pointer's shade or a focus ring doesn't touch it.
-    paddingHorizontal: Spacing.two,
-    marginHorizontal: -Spacing.two,
+    ...PressRoom,
     paddingVertical: Spacing.two,
-    borderRadius: Spacing.two,
   },
   text: { flex: 1 },
   value: { maxWidth: "40%", marginLeft: Spacing.two, textAlign: "right" },

@@ -1,7 +1,7 @@
 import Check from "lucide-react-native/icons/check";
 import { Pressable, StyleSheet, View } from "react-native";
 
-import { Spacing } from "./theme";
+import { PressRoom, Spacing } from "./theme";
 import { ThemedText } from "./ThemedText";
 import { useTheme } from "./useTheme";
 
@@ -62,9 +62,7 @@ const styles = StyleSheet.create({
     flexDirection: "row",
     alignItems: "center",
     gap: Spacing.three,
-    // Wider than the text, so that a pointer's shade or a focus ring doesn't touch it.
-    paddingHorizontal: Spacing.two,
-    marginHorizontal: -Spacing.two,
+    ...PressRoom,
     paddingVertical: Spacing.two + Spacing.half,
   },
   text: { flex: 1 },

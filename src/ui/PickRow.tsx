@@ -2,7 +2,7 @@ import type { ReactNode } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
 
 import { PickMark } from "./PickMark";
-import { Spacing } from "./theme";
+import { PressRoom, Spacing } from "./theme";
 import { ThemedText } from "./ThemedText";
 import { useTheme } from "./useTheme";
 
@@ -64,11 +64,8 @@ const styles = StyleSheet.create({
     flexDirection: "row",
     alignItems: "center",
     gap: Spacing.three,
-    // Wider than the text, so that a pointer's shade or a focus ring doesn't touch it.
-    paddingHorizontal: Spacing.two,
-    marginHorizontal: -Spacing.two,
+    ...PressRoom,
     paddingVertical: Spacing.two,
-    borderRadius: Spacing.two,
   },
   text: { flex: 1 },
   pressed: { opacity: 0.7 },

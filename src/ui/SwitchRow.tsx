@@ -2,7 +2,7 @@ import { Pressable, StyleSheet, View, type ViewStyle } from "react-native";
 import Animated, { type CSSTransitionProperties } from "react-native-reanimated";
 
 import { LoadingIndicator } from "./LoadingIndicator";
-import { Spacing } from "./theme";
+import { PressRoom, Spacing } from "./theme";
 import { ThemedText } from "./ThemedText";
 import { useDimmed } from "./useDimmed";
 import { useTheme } from "./useTheme";
@@ -95,11 +95,8 @@ const styles = StyleSheet.create({
     flexDirection: "row",
     alignItems: "center",
     gap: Spacing.three,
-    // Wider than the text, so that a pointer's shade or a focus ring doesn't touch it.
-    paddingHorizontal: Spacing.two,
-    marginHorizontal: -Spacing.two,
+    ...PressRoom,
     paddingVertical: Spacing.two,
-    borderRadius: Spacing.two,
   },
   text: { flex: 1 },
   track: {

@@ -60,6 +60,18 @@ export const Spacing = {
   six: 64,
 } as const;
 
+/** For what is pressed: wider than its text, so that a pointer's shade or a focus ring doesn't touch that. */
+export const PressRoom = {
+  marginHorizontal: -Spacing.two,
+  paddingHorizontal: Spacing.two,
+  borderRadius: Spacing.two,
+} as const;
+export const PressRoomAround = {
+  margin: -Spacing.two,
+  padding: Spacing.two,
+  borderRadius: Spacing.two,
+} as const;
+
 export const Fonts = {
   sans: "normal",
   serif: "serif",

@@ -3,7 +3,7 @@ import type { ReactNode } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
 
 import { LoadingIndicator } from "@/ui/LoadingIndicator";
-import { Spacing } from "@/ui/theme";
+import { PressRoom, Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 import { useTheme } from "@/ui/useTheme";
 
@@ -65,11 +65,8 @@ const styles = StyleSheet.create({
     flexDirection: "row",
     alignItems: "center",
     gap: Spacing.three,
-    // Wider than the text, so that a pointer's shade or a focus ring doesn't touch it.
-    paddingHorizontal: Spacing.two,
-    marginHorizontal: -Spacing.two,
+    ...PressRoom,
     paddingVertical: Spacing.two,
-    borderRadius: Spacing.two,
   },
   text: { flex: 1, minWidth: 0 },
   dimmed: { opacity: 0.6 },

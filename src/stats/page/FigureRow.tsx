@@ -1,7 +1,7 @@
 import ChevronRight from "lucide-react-native/icons/chevron-right";
 import { Pressable, StyleSheet, View } from "react-native";
 
-import { Spacing } from "@/ui/theme";
+import { PressRoom, Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 import { useTheme } from "@/ui/useTheme";
 
@@ -51,10 +51,7 @@ const styles = StyleSheet.create({
     flexDirection: "row",
     alignItems: "center",
     gap: Spacing.two,
-    // Wider than the text, so that a pointer's shade or a focus ring doesn't touch it.
-    paddingHorizontal: Spacing.two,
-    marginHorizontal: -Spacing.two,
-    borderRadius: Spacing.two,
+    ...PressRoom,
   },
   label: { flex: 1 },
   pressed: { opacity: 0.7 },

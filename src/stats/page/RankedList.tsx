@@ -4,7 +4,7 @@ import { Pressable, StyleSheet, View } from "react-native";
 
 import { GENRE_KEYS, isGenreSlug } from "@/catalog/genres";
 import { useCounted } from "@/ui/formatLocale";
-import { Spacing } from "@/ui/theme";
+import { PressRoom, Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 import { useTheme } from "@/ui/useTheme";
 
@@ -104,10 +104,7 @@ const styles = StyleSheet.create({
     flexDirection: "row",
     alignItems: "center",
     gap: Spacing.two,
-    // Wider than the text, so that a pointer's shade or a focus ring doesn't touch it.
-    paddingHorizontal: Spacing.two,
-    marginHorizontal: -Spacing.two,
-    borderRadius: Spacing.two,
+    ...PressRoom,
   },
   openRow: { minHeight: 44 },
   pressed: { opacity: 0.7 },
