@@ -15,6 +15,8 @@ import {
   setBookListAudience,
   setBookListOrder,
 } from "./bookLists";
+import { getFavoriteWorkIds } from "./favorites";
+import { addToDestinations, undoAddition } from "./lists/additions";
 import { saveMyReview } from "./reviews";
 
 async function addWorks(count: number): Promise<string[]> {
@@ -80,6 +82,18 @@ test("what is sent again after a lost answer happens once", async () => {
   await deleteBookList(id);
   await deleteBookList(id);
   expect(await getMyBookLists()).toEqual([]);
+});
+
+test("taking back an addition passes over a list that is gone", async () => {
+  await signInAs(await addReader());
+  const works = await addWorks(1);
+  const gone = await createBookList("Gone");
+  const kept = await createBookList("Kept");
+  const addition = await addToDestinations(await getMyBookLists(), works, works);
+  await deleteBookList(gone);
+  await undoAddition(addition);
+  expect(await getMyBookLists()).toMatchObject([{ id: kept, workIds: [] }]);
+  expect(await getFavoriteWorkIds()).toEqual([]);
 });
 
 test("a list opens to others by its owner's hand only", async () => {

@@ -4,9 +4,8 @@ import { useTranslation } from "react-i18next";
 import { getErrorMessage } from "@/backend/errors";
 import { ActionMenu } from "@/ui/ActionMenu";
 import { useAction } from "@/ui/hooks";
-import { moveToEdge } from "@/ui/reorder";
 
-import { type BookList, setBookListOrder } from "../bookLists";
+import { type BookList, moveBooksOnList } from "../bookLists";
 import type { FinishDatesResult } from "../bulkChanges";
 import type { ListAddition } from "../lists/additions";
 import { AddToListSheet } from "../lists/AddToListSheet";
@@ -60,8 +59,7 @@ export function BulkEdit({
     if (!list) return;
     onMessage(t("common.saving"));
     try {
-      const order = moveToEdge(list.workIds, (workId) => selection.has(workId), edge);
-      await setBookListOrder(list.id, order);
+      await moveBooksOnList(list.id, (workId) => selection.has(workId), edge);
       onDone({ changed: selection.size, kept: 0 });
     } catch (error) {
       onMessage(getErrorMessage(error));

@@ -39,7 +39,10 @@ export function LibrarySheets({
     lists.data?.filter(({ id }) => id !== listId).map(({ name }) => name) ?? [];
 
   const keepNewList = useStable((listId: string, name: string) => {
-    lists.update((known) => [...known, startBookList(listId, name)]);
+    lists.update((known) => [
+      ...known.filter(({ id }) => id !== listId),
+      startBookList(listId, name),
+    ]);
     void lists.reload();
     // Who closed the sheet meanwhile has gone on to something else.
     if (open === "newList") onShowPlace("list", listId);
@@ -77,7 +80,11 @@ export function LibrarySheets({
       <ListNameSheet
         visible={open === "newList"}
         otherNames={namesBesides()}
-        onClose={close}
+        onClose={() => {
+          close();
+          // Only the answer about a new list may have been lost.
+          void lists.reload();
+        }}
         onSaved={keepNewList}
       />
       {shownList && (

@@ -24,18 +24,21 @@ import {
   getBookListBooks,
   getMyBookLists,
   type ListBook,
+  nullIfGone,
 } from "../bookLists";
 import { BookListRow } from "./BookListRow";
 import { ListOptionsMenu } from "./ListOptionsMenu";
 
 const openBook = ({ workId }: ListBook) => openBookPage(workId);
 
+/** Null when the list is gone or not shared with this reader. */
 async function readList(listId: string) {
   const [list, books] = await Promise.all([
     getBookList(listId),
-    getBookListBooks(listId, 0, BOOK_LIST_BOOK_LIMIT),
+    nullIfGone(getBookListBooks(listId, 0, BOOK_LIST_BOOK_LIMIT)),
   ]);
-  const myLists = list?.isMine ? await getMyBookLists() : [];
+  if (!list || !books) return null;
+  const myLists = list.isMine ? await getMyBookLists() : [];
   return {
     list,
     books,
@@ -56,22 +59,23 @@ export function ListScreen() {
   });
 
   const retry = () => void page.reload();
-  if (!page.data) {
+  if (page.data === undefined) {
     return (
       <Screen>
         <LoadingOrError error={page.error} onRetry={retry} />
       </Screen>
     );
   }
-  const { list, books, otherNames } = page.data;
-  if (!list) {
+  if (!page.data) {
     return (
       <Screen>
+        <Stack.Screen options={{ headerRight: undefined }} />
         <EmptyNote>{t("library.lists.errors.notFound")}</EmptyNote>
       </Screen>
     );
   }
 
+  const { list, books, otherNames } = page.data;
   const closeMenu = () => setIsMenuOpen(false);
   return (
     <Screen>
@@ -122,7 +126,7 @@ export function ListScreen() {
             closePages("list/[listId]", listId, "/");
           }}
           onAudienceChanged={(audience) =>
-            page.update((data) => ({ ...data, list: { ...list, audience } }))
+            page.update((data) => data && { ...data, list: { ...list, audience } })
           }
           testIDPrefix="list-page"
         />

@@ -4,6 +4,7 @@ import {
   type BookList,
   deleteBookList,
   type ListAddResult,
+  nullIfGone,
   removeBooksFromList,
 } from "../bookLists";
 import { addBookFavorites, removeBookFavorites } from "../favorites";
@@ -45,7 +46,7 @@ export async function addToDestinations(
 export async function undoAddition(addition: ListAddition): Promise<void> {
   if (addition.createdList) await deleteBookList(addition.createdList.id);
   for (const { id, addedWorkIds } of addition.lists) {
-    if (addedWorkIds.length > 0) await removeBooksFromList(id, addedWorkIds);
+    if (addedWorkIds.length > 0) await nullIfGone(removeBooksFromList(id, addedWorkIds));
   }
   await removeBookFavorites(addition.favoritesAdded);
 }
