@@ -48,6 +48,8 @@ export function TextField({
     style,
   ]);
 
+  const staysFocused = Boolean(props.onSubmitEditing) && !props.multiline;
+
   return (
     <View style={styles.field}>
       {!hideLabel && (
@@ -70,8 +72,9 @@ export function TextField({
           aria-label={label}
           placeholderTextColor={palette.textSecondary}
           testID={testID}
-          // What was refused can be typed anew at once.
-          submitBehavior={props.onSubmitEditing && !props.multiline ? "submit" : undefined}
+          // What was refused can be typed anew at once. A browser knows only the second of these.
+          submitBehavior={staysFocused ? "submit" : undefined}
+          blurOnSubmit={staysFocused ? false : undefined}
           {...props}
           style={scaleFontMetrics(inputStyle, textScale)}
         />
