@@ -1,4 +1,4 @@
-import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
+import { fireEvent, render, screen, waitFor } from "@testing-library/react-native";
 
 import { addReader, signInAs, sql } from "../../local/testing/readers";
 import { AddBookScreen } from "./AddBookScreen";
@@ -46,8 +46,12 @@ test("a typed book is compared with known ones before it is added", async () => 
   render(<AddBookScreen />);
   type("Title", "A Book Nobody Else Has");
   type("Author(s)", "Ursula K. Le Guin");
-  await act(async () => press("Add book"));
+  press("Add book");
+  type("Publisher (optional)", "Late Press");
   await waitFor(() => expect(mockReplace).toHaveBeenCalledTimes(2));
-  const added = await sql("select from works where title = 'A Book Nobody Else Has'");
-  expect(added).toHaveLength(1);
+  const added = await sql(
+    `select publisher from works join editions on work_id = works.id
+     where works.title = 'A Book Nobody Else Has'`,
+  );
+  expect(added).toEqual([{ publisher: "Late Press" }]);
 });

@@ -7,7 +7,7 @@ import { makeRequestKey } from "@/backend/requestKey";
 import { useOwnPage } from "@/shell/navigation";
 import { Button } from "@/ui/Button";
 import { ErrorText } from "@/ui/ErrorText";
-import { useAction, useLatest } from "@/ui/hooks";
+import { useAction, useLatest, useStable } from "@/ui/hooks";
 import { Screen } from "@/ui/Screen";
 import { TextField } from "@/ui/TextField";
 import { FormWidth } from "@/ui/theme";
@@ -54,17 +54,19 @@ function AddBookPage() {
     page.replace({ pathname: "/book/[workId]", params: { workId } });
   });
 
+  const readBook = useStable(() => checkBook(fields));
   const submitting = useAction(async () => {
-    const book = checkBook(fields);
+    const book = readBook();
     const isStillWanted = beginSearch();
     const found = await findBooksLikeThis({ ...book, isbn: book.isbn || undefined });
     if (!isStillWanted()) return;
     if (found.length > 0) setMatches(found);
-    else await create(book);
+    // With the publisher and year that were typed meanwhile.
+    else await create(readBook());
   });
-  const addingNew = useAction(() => create(checkBook(fields)));
+  const addingNew = useAction(() => create(readBook()));
   const picking = useAction(async (match: LikelyMatch) => {
-    const book = checkBook(fields);
+    const book = readBook();
     setPickingKey(getLikelyMatchKey(match));
     const added = await addToBookLikeThis(match, book, visitKey).catch((cause: unknown) => {
       throw new Error(t("addBook.match.failed"), { cause });

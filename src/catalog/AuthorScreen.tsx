@@ -4,6 +4,7 @@ import { StyleSheet, View } from "react-native";
 
 import { getShelfLabel, getShelfStatesForWorks, toCatalogWorkId } from "@/library/shelfStates";
 import { openBookPage } from "@/shell/navigation";
+import { NotFoundScreen } from "@/shell/NotFoundScreen";
 import { useLoad } from "@/ui/hooks";
 import { LoadingOrError } from "@/ui/LoadingOrError";
 import { PageList } from "@/ui/PageList";
@@ -12,7 +13,7 @@ import { SectionHeading } from "@/ui/SectionHeading";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 
-import { type AuthorWork, getAuthor, getAuthorWorks, toAuthorQuery } from "./authors";
+import { type AuthorWork, getAuthorWithWorks, toAuthorQuery } from "./authors";
 import { BookRow } from "./BookRow";
 import { MoreFromOpenLibrary } from "./MoreFromOpenLibrary";
 import { useOpenLibrarySearch } from "./useOpenLibrarySearch";
@@ -20,14 +21,12 @@ import { useOpenLibrarySearch } from "./useOpenLibrarySearch";
 export function AuthorScreen() {
   const { authorId } = useLocalSearchParams<{ authorId: string }>();
   const { t } = useTranslation();
-  const { data, error, reload } = useLoad(
-    () => Promise.all([getAuthor(authorId), getAuthorWorks(authorId)]),
-    [authorId],
-  );
-  const workIds = data?.[1].map((work) => work.workId) ?? [];
+  const { data, error, reload } = useLoad(() => getAuthorWithWorks(authorId), [authorId]);
+  const workIds = data?.works.map((work) => work.workId) ?? [];
   // Without them the books just have no labels.
   const { data: shelfStates } = useLoad(() => getShelfStatesForWorks(workIds), [workIds]);
 
+  if (data === null) return <NotFoundScreen />;
   if (!data) {
     return (
       <Screen>
@@ -36,7 +35,7 @@ export function AuthorScreen() {
     );
   }
 
-  const [author, works] = data;
+  const { author, works } = data;
   return (
     <Screen scroll={false}>
       <Stack.Screen options={{ title: author.name }} />

@@ -1,5 +1,6 @@
 import { dataOf } from "@/backend/calls";
 import { supabase } from "@/backend/client";
+import { isUuid } from "@/backend/readers";
 
 import { LISTING_COLUMNS, toWorkListing, type WorkListing } from "./works";
 
@@ -17,18 +18,18 @@ export interface AuthorWork extends WorkListing {
 const MOST_WORKS = 100;
 const AUTHOR_ERRORS = { otherwise: "author.loadFailed" } as const;
 
-export async function getAuthor(authorId: string): Promise<Author> {
+async function getAuthor(authorId: string): Promise<Author | null> {
   const author = supabase
     .from("authors")
     .select("id,name,open_library_author_id")
     .eq("id", authorId)
-    .single();
+    .maybeSingle();
   const row = dataOf(await author, AUTHOR_ERRORS);
-  return { id: row.id, name: row.name, openLibraryAuthorId: row.open_library_author_id };
+  return row && { id: row.id, name: row.name, openLibraryAuthorId: row.open_library_author_id };
 }
 
 /** The author's reviewed works, the oldest first and those without a year last. */
-export async function getAuthorWorks(authorId: string): Promise<AuthorWork[]> {
+async function getAuthorWorks(authorId: string): Promise<AuthorWork[]> {
   const written = supabase.from("work_authors").select("work_id").eq("author_id", authorId);
   const workIds = dataOf(await written.limit(MOST_WORKS), AUTHOR_ERRORS).map((row) => row.work_id);
   if (workIds.length === 0) return [];
@@ -45,6 +46,13 @@ export async function getAuthorWorks(authorId: string): Promise<AuthorWork[]> {
         (one.firstPublishedYear ?? Infinity) - (other.firstPublishedYear ?? Infinity) ||
         one.title.localeCompare(other.title),
     );
+}
+
+/** Null at an address that names no author. */
+export async function getAuthorWithWorks(authorId: string) {
+  if (!isUuid(authorId)) return null;
+  const [author, works] = await Promise.all([getAuthor(authorId), getAuthorWorks(authorId)]);
+  return author && { author, works };
 }
 
 /** How Open Library is asked for everything by an author. */

@@ -7,7 +7,7 @@ import {
   startAfresh,
 } from "../../local/testing/readers";
 import { addWork, insert } from "../../supabase/tests/rows";
-import { getAuthor, getAuthorWorks } from "./authors";
+import { getAuthorWithWorks } from "./authors";
 import { getBook, submitMissingBook } from "./books";
 import { searchCatalogBooks } from "./catalogSearch";
 import { proposeBookEdition } from "@/contributions/editionProposals";
@@ -108,8 +108,12 @@ describe("Open Library", () => {
     });
 
     const [author] = (await getBook(workId)).authorRefs;
-    expect(await getAuthor(author?.id ?? "")).toMatchObject({ openLibraryAuthorId: "OL1A" });
-    expect(await getAuthorWorks(author?.id ?? "")).toMatchObject([{ openLibraryWorkId: "OL1W" }]);
+    expect(await getAuthorWithWorks(author?.id ?? "")).toMatchObject({
+      author: { openLibraryAuthorId: "OL1A" },
+      works: [{ openLibraryWorkId: "OL1W" }],
+    });
+    expect(await getAuthorWithWorks(workId)).toBeNull();
+    expect(await getAuthorWithWorks("emma")).toBeNull();
   });
 
   test("an ISBN completes the book that the catalog has already", async () => {

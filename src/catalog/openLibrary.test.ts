@@ -39,6 +39,15 @@ test("search hits are read as far as they are known", async () => {
   expect(await searchBooks("  ")).toEqual([]);
 });
 
+test("a search that nobody answers ends all the same", async () => {
+  jest.useFakeTimers();
+  jest.spyOn(globalThis, "fetch").mockReturnValue(new Promise(() => undefined));
+  const search = expect(searchBooks("emma")).rejects.toThrow("No end within");
+  jest.runAllTimers();
+  await search;
+  jest.useRealTimers();
+});
+
 test("an ISBN gives its edition, with the work's cover when it has none of its own", async () => {
   openLibraryAnswers({
     "/isbn/": [

@@ -1,5 +1,6 @@
 import { Platform } from "react-native";
 
+import { withinLimit } from "@/backend/limit";
 import { isRecord, listOf, numberFrom, textOrNull } from "@/backend/readers";
 
 import { romanizeAuthorNames } from "./authorNames";
@@ -12,6 +13,8 @@ const PROJECT_URL = process.env.EXPO_PUBLIC_PROJECT_URL ?? "https://quillmere.ex
 const USER_AGENT = `Quillmere/0.1 (${PROJECT_URL})`;
 
 const SEARCH_FIELDS = "key,title,author_name,first_publish_year,edition_count,cover_i";
+/** Some requests are never answered, or only in part. */
+const ANSWER_LIMIT_MS = 15_000;
 const QUERY_SYNTAX = /[:"*()[\]{}^~?\\]/;
 
 export interface OpenLibrarySearchResult {
@@ -127,7 +130,11 @@ export async function lookUpIsbn(text: string, signal?: AbortSignal): Promise<Is
 function request(path: string, signal?: AbortSignal): Promise<Response> {
   // A browser names itself, and would first ask whether it may send a header of ours.
   const headers = Platform.OS === "web" ? undefined : { "User-Agent": USER_AGENT };
-  return fetch(`${API_URL}${path}`, { headers, signal });
+  const read = async () => {
+    const reply = await fetch(`${API_URL}${path}`, { headers, signal });
+    return new Response((await reply.text()) || null, reply);
+  };
+  return withinLimit(ANSWER_LIMIT_MS, read());
 }
 
 async function readDocs(response: Response): Promise<unknown> {

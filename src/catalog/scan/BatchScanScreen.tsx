@@ -1,7 +1,7 @@
 import { Stack } from "expo-router";
-import { useEffect, useState } from "react";
+import { useEffect, useRef, useState } from "react";
 import { useTranslation } from "react-i18next";
-import { StyleSheet, View } from "react-native";
+import { type FlatList, StyleSheet, View } from "react-native";
 
 import { useAuth } from "@/account/AuthProvider";
 import { useStore } from "@/backend/store";
@@ -38,6 +38,7 @@ function BatchPage({ scan }: { scan: BatchScan }) {
   const state = useStore(scan.store);
   const { batch, progress, report, checkingFurtherIsbn } = state;
   const canScan = useCanScan();
+  const list = useRef<FlatList>(null);
   const [pasted, setPasted] = useState("");
   const [scanCount, setScanCount] = useState(0);
   const [restedCount, setRestedCount] = useState(0);
@@ -96,6 +97,8 @@ function BatchPage({ scan }: { scan: BatchScan }) {
         onPress={() => {
           scan.addFromText(pasted);
           setPasted("");
+          // The field was as long as its text; what became of that stands above it.
+          list.current?.scrollToOffset({ offset: 0, animated: false });
         }}
       />
       {batch.items.length > 0 && (
@@ -118,6 +121,7 @@ function BatchPage({ scan }: { scan: BatchScan }) {
     >
       {!canScan && <Stack.Screen options={{ title: t("library.batch.titleWithoutCamera") }} />}
       <PageList
+        ref={list}
         data={batch.items}
         keyExtractor={(item) => item.isbn}
         ListHeaderComponent={header}

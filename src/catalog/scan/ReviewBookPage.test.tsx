@@ -12,7 +12,7 @@ test("a new book's status and the newest copy's format are saved with one press"
   const reader = await addReader();
   await signInAs(reader);
   const { id: workId } = await addWork({ title: "Persuasion" });
-  const copy = { user_id: reader.id, work_id: workId, notes: "from Bath" };
+  const copy = { user_id: reader.id, work_id: workId };
   await insert("owned_copies", { ...copy, created_at: "2020-01-01" });
   await insert("owned_copies", copy);
   render(
@@ -26,6 +26,8 @@ test("a new book's status and the newest copy's format are saved with one press"
   );
 
   await screen.findByText("Persuasion");
+  // On another device.
+  await sql("update owned_copies set notes = 'from Bath' where user_id = $1", [reader.id]);
   const chip = (name: string) => screen.getByRole("button", { name });
   await act(async () => fireEvent.press(chip("Reading")));
   await act(async () => fireEvent.press(chip("Hardcover")));

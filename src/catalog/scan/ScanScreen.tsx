@@ -77,11 +77,11 @@ export function ScanScreen() {
             isOpening={opening.isBusy}
             error={openedIsbn === state.isbn ? opening.error : null}
             onOpen={() => void opening.run(state.result)}
-            onTurnDown={
-              state.result.kind === "open_library"
-                ? rejectOpenLibrary
-                : () => setTurnedDownIsbn(state.isbn)
-            }
+            onTurnDown={() => {
+              opening.clearError();
+              if (state.result.kind === "open_library") rejectOpenLibrary();
+              else setTurnedDownIsbn(state.isbn);
+            }}
           />
         )}
         {state.status === "error" && (

@@ -19,7 +19,8 @@ export async function addBatchItem(
   if (!(await isStillWanted())) return null;
 
   if (destination === "collection") {
-    await addOwnedCopy({ workId, editionId, format: toBookFormat(item.format) });
+    const { copyId: id, format } = item;
+    await addOwnedCopy({ id, workId, editionId, format: toBookFormat(format) });
   } else {
     await addToWishlist(workId);
   }

@@ -12,6 +12,8 @@ import {
   summarizeBatch,
 } from "./batch";
 
+jest.mock("@/backend/requestKey", () => ({ makeRequestKey: () => "new copy" }));
+
 const EMMA = "9780141439587";
 const DUNE = "9780441172719";
 const CIRCE = "9780316556347";

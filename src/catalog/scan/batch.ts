@@ -1,4 +1,5 @@
-import { isRecord, listOf, textOrNull } from "@/backend/readers";
+import { isRecord, isUuid, listOf, textOrNull } from "@/backend/readers";
+import { makeRequestKey } from "@/backend/requestKey";
 
 import { toIsbn13 } from "../isbn";
 import type { ScanResult } from "./scanLookup";
@@ -39,6 +40,8 @@ export interface BatchItem {
   openLibraryEditionId: string | null;
   isOpenLibraryRejected: boolean;
   isCoverFromAnotherEdition: boolean;
+  /** Of the copy that the book will be: added once more after the app has ended, it is the same one. */
+  copyId: string;
 }
 
 /** The newest item comes first. */
@@ -66,6 +69,7 @@ export function createItem(isbn: string): BatchItem {
     openLibraryEditionId: null,
     isOpenLibraryRejected: false,
     isCoverFromAnotherEdition: false,
+    copyId: makeRequestKey(),
   };
 }
 
@@ -249,6 +253,7 @@ function parseItem(value: unknown): BatchItem | null {
     openLibraryEditionId: textOrNull(value.openLibraryEditionId),
     isOpenLibraryRejected: value.isOpenLibraryRejected === true,
     isCoverFromAnotherEdition: value.isCoverFromAnotherEdition === true,
+    copyId: isUuid(value.copyId) ? value.copyId : makeRequestKey(),
   };
 }
 

@@ -1,6 +1,7 @@
 import { addReader, type Reader, signInAs, sql, startAfresh } from "../../../local/testing/readers";
 import { addWork, insert } from "../../../supabase/tests/rows";
 import { type BatchScan, createBatchScan } from "./batchScan";
+import { storeBatch } from "./storedBatch";
 
 const IN_CATALOG = "9780141439662";
 const ON_OPEN_LIBRARY = "9780593135204";
@@ -87,6 +88,21 @@ test("each reader's batch outlasts a restart and stays their own", async () => {
   await signInAs(other);
   await restarted.addAll();
   expect(await sql("select from wishlist_items where user_id = $1", [other.id])).toEqual([]);
+});
+
+test("a page opened again takes the list as it is stored, and adds each copy once", async () => {
+  const otherWindow = createBatchScan(reader.id, noWait);
+  otherWindow.open()();
+  const scan = await openWith([IN_CATALOG]);
+  const { batch } = scan.store.get();
+  await scan.addAll();
+
+  // The app ended before it could take the added book off the list.
+  storeBatch(reader.id, batch);
+  otherWindow.open();
+  await otherWindow.addAll();
+  expect(otherWindow.store.get().report).toMatchObject({ added: 1, failed: 0 });
+  expect(await copiesOf(reader)).toBe(1);
 });
 
 test("saving a saved book again leaves what the reader noted of it", async () => {

@@ -212,9 +212,11 @@ export function createBatchScan(readerId: string | null, wait: Wait = waitFor) {
     /** Gives back how to close. The book being added is then the last. */
     open() {
       openPages += 1;
-      // What had to be mended while reading is stored as it is now.
-      storeBatch(readerId, store.get().batch);
-      if (openPages === 1) change({ notice: null, report: null, addError: null });
+      if (openPages === 1) {
+        // Another window of the browser may have changed the list since.
+        const batch = { ...store.get().batch, items: readStoredBatch(readerId).items };
+        change({ batch, notice: null, report: null, addError: null });
+      }
       return () => {
         openPages -= 1;
       };
