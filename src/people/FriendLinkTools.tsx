@@ -48,7 +48,8 @@ export function FriendLinkTools({ friendLink }: { friendLink?: FriendLink }) {
       });
       if (!person) throw new Error(text);
       setNote(text);
-      setTypedCode(null);
+      // Another one may have been typed meanwhile.
+      setTypedCode((now) => (now === typedCode ? null : now));
       notifyFriendRequestsChanged();
     },
     { fallback: t("clubs.people.friendLinks.errors.use") },

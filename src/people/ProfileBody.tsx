@@ -35,11 +35,13 @@ interface ProfileBodyProps {
 /** The books and reviews on a profile. The flags say what the reader may see. */
 export function ProfileBody({ access, profile, isWaiting, error }: ProfileBodyProps) {
   const { t } = useTranslation();
-  const { content, sections, featuredList, lists, favorites, year, isAwaited } =
-    useProfileContent(access);
+  const { content, sections, featuredList, lists, favorites, year, isAwaited } = useProfileContent(
+    access,
+    isWaiting,
+  );
 
   if (!profile) return null;
-  if (isWaiting || isAwaited) return <LoadingOrError error={null} onRetry={content.reload} />;
+  if (isAwaited) return <LoadingOrError error={null} onRetry={content.reload} />;
 
   const { username, isMe, canSeeFinished } = profile;
   const isLibraryHidden = !profile.canSeeShelves && !canSeeFinished && !profile.canSeeActivity;

@@ -21,9 +21,15 @@ import { useTheme } from "@/ui/useTheme";
 import {
   cleanShowcaseTitle,
   isValidShowcaseTitle,
+  pickChanged,
   SHOWCASE_TITLE_MAX_LENGTH,
 } from "./profileRules";
-import { type ProfileSections, setMyProfileSections, SHELF_LOOKS } from "./profileSections";
+import {
+  getMyProfileSections,
+  type ProfileSections,
+  setMyProfileSections,
+  SHELF_LOOKS,
+} from "./profileSections";
 
 const LOOK_ICONS = { spines: LibraryBig, covers: LayoutGrid };
 
@@ -45,7 +51,8 @@ export function ProfileSectionsEditor({ stored, lists }: ProfileSectionsEditorPr
     showcaseTitle: stored.showcaseTitle ?? "",
     isListShown: stored.featuredListId !== null,
   });
-  const { showcaseTitle: title, isListShown } = sections;
+  const [saved, setSaved] = useState(stored);
+  const { showcaseTitle: title, isListShown, isShowcaseShown, featuredListLook } = sections;
 
   const chosenList = lists.find((list) => list.id === sections.featuredListId);
   const isTitleValid = isValidShowcaseTitle(title);
@@ -56,7 +63,10 @@ export function ProfileSectionsEditor({ stored, lists }: ProfileSectionsEditorPr
     const sent = { ...sections, showcaseTitle: showcaseTitle ?? "" };
     change(sent);
     const featuredListId = (isListShown && chosenList?.id) || null;
-    await setMyProfileSections({ ...sections, showcaseTitle, featuredListId });
+    const next = { showcaseTitle, isShowcaseShown, featuredListId, featuredListLook };
+    // All are stored together, and another device may have changed the others since they were read.
+    await setMyProfileSections({ ...(await getMyProfileSections()), ...pickChanged(saved, next) });
+    setSaved(next);
     markSaved(sent);
   });
 
@@ -69,10 +79,10 @@ export function ProfileSectionsEditor({ stored, lists }: ProfileSectionsEditorPr
       <SwitchRow
         label={t("editProfile.sections.showcaseShown")}
         help={t("editProfile.sections.showcaseHelp")}
-        isOn={sections.isShowcaseShown}
-        onChange={(isShowcaseShown) => change({ isShowcaseShown })}
+        isOn={isShowcaseShown}
+        onChange={(isShown) => change({ isShowcaseShown: isShown })}
       />
-      {sections.isShowcaseShown && (
+      {isShowcaseShown && (
         <TextField
           label={t("editProfile.sections.showcaseTitle")}
           placeholder={t("profile.favorites.title")}
@@ -113,7 +123,7 @@ export function ProfileSectionsEditor({ stored, lists }: ProfileSectionsEditorPr
                   key={look}
                   label={t(`editProfile.sections.looks.${look}`)}
                   icon={LOOK_ICONS[look]}
-                  isSelected={look === sections.featuredListLook}
+                  isSelected={look === featuredListLook}
                   onPress={() => change({ featuredListLook: look })}
                 />
               ))}

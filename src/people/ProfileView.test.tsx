@@ -2,6 +2,7 @@ import { fireEvent, render, screen, waitFor } from "@testing-library/react-nativ
 import type { EffectCallback } from "react";
 
 import { AuthProvider } from "@/account/AuthProvider";
+import { requireUserId } from "@/backend/calls";
 
 import { addReader, type Reader, signInAs, sql } from "../../local/testing/readers";
 import { ProfileView } from "./ProfileView";
@@ -63,4 +64,27 @@ test("after a failure the profile says what holds now", async () => {
   press("Follow");
   expect(await screen.findByText("This reader can't be followed.")).toBeTruthy();
   expect(screen.queryByRole("button", { name: "Follow" })).toBeNull();
+});
+
+test("a block that fails is said, whatever else has changed, and leaves open what was opened since", async () => {
+  const ben = await addReader();
+  await openProfile(ben);
+
+  let answer = () => {};
+  const isHeld = new Promise<void>((resolve) => (answer = resolve));
+  meddle("/follows", (send) => isHeld.then(send));
+  press("Follow");
+  press("More");
+  press("Block");
+  answer();
+  await screen.findByRole("button", { name: "Following" });
+
+  await sql("insert into friendships (requester_id, addressee_id) values ($1, $2)", [
+    ben.id,
+    await requireUserId(),
+  ]);
+  meddle("/blocks", () => Promise.reject(new TypeError("offline")));
+  press("Block");
+  expect(await screen.findByText("Something went wrong. Please try again.")).toBeTruthy();
+  expect(screen.getByText(/^Block @/)).toBeTruthy();
 });

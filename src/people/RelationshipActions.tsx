@@ -43,18 +43,27 @@ export function RelationshipActions({ profile, onChanged, onRefused }: Relations
   const [panel, setPanel] = useState<"unfriend" | "block" | "report" | null>(null);
   const { id, username, friendship, iFollow } = profile;
 
+  const hasNewButtons = (now: Profile) => now.friendship !== friendship || now.iFollow !== iFollow;
   // Busy until the profile is read again: the old buttons can't be pressed meanwhile.
-  const { run, isBusy, error } = useAction(async (change: () => Promise<void>) => {
-    try {
-      await change();
-    } catch (refusal) {
-      // Only an answer got lost, or another device was faster: the new buttons say what holds now.
-      const now = await onRefused();
-      if (!now || (now.friendship === friendship && now.iFollow === iFollow)) throw refusal;
-    }
-    setPanel(null);
-    await onChanged();
-  });
+  const { run, isBusy, error } = useAction(
+    async (change: () => Promise<void>, isSettled: (now: Profile) => boolean = hasNewButtons) => {
+      try {
+        await change();
+      } catch (refusal) {
+        // Only an answer got lost, or another device was faster: the profile says what holds now.
+        const now = await onRefused();
+        if (!now || !isSettled(now)) throw refusal;
+      }
+      // One that was opened meanwhile stays.
+      setPanel((shown) => (shown === panel ? null : shown));
+      await onChanged();
+    },
+  );
+  const blockPerson = () =>
+    run(
+      () => block(id),
+      (now) => now.iBlocked,
+    );
 
   const page = useOwnPage();
   const message = useAction(async () => {
@@ -113,7 +122,7 @@ export function RelationshipActions({ profile, onChanged, onRefused }: Relations
               <Confirmation
                 question={t("profile.actions.blockConfirm", { username })}
                 confirmLabel={t("profile.actions.block")}
-                onConfirm={() => run(() => block(id))}
+                onConfirm={blockPerson}
                 onCancel={() => setPanel(null)}
                 isBusy={isBusy}
               />
@@ -123,7 +132,7 @@ export function RelationshipActions({ profile, onChanged, onRefused }: Relations
                 userId={id}
                 username={username}
                 onDone={() => setPanel(null)}
-                onBlock={() => run(() => block(id))}
+                onBlock={blockPerson}
                 isBlocking={isBusy}
               />
             )}

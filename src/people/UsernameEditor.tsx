@@ -34,7 +34,7 @@ const HINT_TONES = {
 interface UsernameEditorProps {
   username: string;
   changeStatus: UsernameChangeStatus;
-  onChanged: () => Promise<void>;
+  onChanged: (username: string) => Promise<void>;
 }
 
 export function UsernameEditor({ username, changeStatus, onChanged }: UsernameEditorProps) {
@@ -52,7 +52,7 @@ export function UsernameEditor({ username, changeStatus, onChanged }: UsernameEd
     await changeUsername(newName);
     draft.change({ typedName: "" });
     draft.markSaved({ typedName: "" });
-    await onChanged();
+    await onChanged(newName);
   });
 
   return (

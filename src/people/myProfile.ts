@@ -44,11 +44,17 @@ export async function getMyProfileDetails(): Promise<ProfileDetails> {
   };
 }
 
-export async function updateMyProfile(
-  displayName: string | null,
-  bio: string | null,
-): Promise<void> {
-  await updateMyRow({ display_name: displayName || null, bio: bio || null });
+/** Changes what is given and leaves the rest as it is. An empty text stands for none. */
+export async function updateMyProfile(changes: {
+  displayName?: string;
+  bio?: string;
+}): Promise<void> {
+  const { displayName, bio } = changes;
+  const row = {
+    ...(displayName !== undefined && { display_name: displayName || null }),
+    ...(bio !== undefined && { bio: bio || null }),
+  };
+  if (Object.keys(row).length > 0) await updateMyRow(row);
 }
 
 export async function getMyUsername(): Promise<string> {

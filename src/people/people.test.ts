@@ -117,7 +117,7 @@ test("a profile is changed by its owner, and only as far as the rules go", async
   await change({ bio: "Changed" }, ben);
   expect(await as(ada, () => getProfile(ben.username))).toMatchObject({ bio: null });
 
-  await updateMyProfile("Ada L.", "");
+  await updateMyProfile({ displayName: "Ada L.", bio: "" });
   const profile = await getProfile(ada.username.toUpperCase());
   expect(profile).toMatchObject({ displayName: "Ada L.", bio: null, isMe: true, booksFinished: 0 });
 });

@@ -3,19 +3,23 @@ import { useTranslation } from "react-i18next";
 import { getBookListsOf } from "@/library/bookLists";
 import { getFavoriteBooksOf } from "@/library/favorites";
 import { getReadingStats } from "@/stats/stats";
-import { useLoad } from "@/ui/hooks";
+import { useDebounced, useLoad } from "@/ui/hooks";
 
 import { getFeaturedList, getProfileContent, type ProfileAccess } from "./profileContent";
 import { DEFAULT_PROFILE_SECTIONS, getProfileSections } from "./profileSections";
+
+/** How long the books wait for what else is late. */
+const MAX_WAIT_MS = 1000;
 
 /** Of the favourites, whose row shows so many covers. */
 export const COVERS_SHOWN = 3;
 
 /**
  * Everything below a profile's head. Each part is read apart: one that fails doesn't take the others
- * with it. All of them show together, so that none pushes away what is being read.
+ * with it. All of them show together, so that none pushes away what is being read. `isHeadLate` says
+ * that something above them is still on its way.
  */
-export function useProfileContent(access: ProfileAccess) {
+export function useProfileContent(access: ProfileAccess, isHeadLate: boolean) {
   const { t } = useTranslation();
   const { id, canSeeActivity, canSeeFinished, canSeeReviews, canSeeShelves } = access;
   // Other rights mean other content: what was shown before goes at once.
@@ -33,7 +37,11 @@ export function useProfileContent(access: ProfileAccess) {
   const favorites = useLoad(() => getFavoriteBooksOf(id, 0, COVERS_SHOWN), [id], { on: "focus" });
   const year = useLoad(() => getReadingStats(id), [id], { on: "focus" });
 
-  const parts = [content, sections, featuredList, lists, favorites, year];
+  const isMissing = (part: { data?: unknown; isLoading: boolean }) =>
+    part.data === undefined && part.isLoading;
+  const areBooksMissing = isMissing(content);
+  const hasWaited = useDebounced(!areBooksMissing, MAX_WAIT_MS);
+  const isPartLate = isHeadLate || [sections, featuredList, lists, favorites, year].some(isMissing);
   return {
     content,
     sections: sections.data ?? DEFAULT_PROFILE_SECTIONS,
@@ -42,7 +50,6 @@ export function useProfileContent(access: ProfileAccess) {
     favorites: favorites.data ?? { books: [], total: 0 },
     /** Null when it isn't for the viewer, or couldn't be read. */
     year: year.error === null ? (year.data ?? null) : null,
-    /** Something that may stand near the top has no answer yet. */
-    isAwaited: parts.some((part) => part.data === undefined && part.isLoading),
+    isAwaited: areBooksMissing || (isPartLate && !hasWaited),
   };
 }

@@ -52,7 +52,7 @@ async function openSection(phone: Partial<typeof mockPhone> = {}) {
   Object.assign(mockPhone, { permission: "granted", answer: "granted", waiting: [] }, phone);
   await signInAs(await addReader());
   render(<NotificationSettings />);
-  await screen.findByRole("switch", { name: "Messages" });
+  await waitFor(() => expect(getSwitch("Messages")).toBeEnabled());
 }
 
 /** How often the reminders of sections and polls were told to plan anew. */

@@ -2,6 +2,7 @@ import { Fragment, useEffect } from "react";
 import { useTranslation } from "react-i18next";
 import { AppState, StyleSheet, View } from "react-native";
 
+import { DEFAULT_NOTIFICATION_PREFERENCES } from "@/notifications/notificationService";
 import {
   canUseNotifications,
   getNotificationPermission,
@@ -35,24 +36,28 @@ export function NotificationSettings() {
 function NotificationsSection() {
   const { t } = useTranslation();
   const { preferences, loadError, reload, changing, failed, change } = useNotificationSwitches();
+  // Drawn before they are known, and can't be pressed then: coming later, they would push down the page.
+  const shown = preferences ?? DEFAULT_NOTIFICATION_PREFERENCES;
   return (
     <SettingsSection title={t("notifications.settings.title")}>
       <PhonePermission />
-      {!preferences && <LoadingOrError error={loadError} onRetry={reload} />}
-      {preferences &&
+      {!preferences && loadError ? (
+        <LoadingOrError error={loadError} onRetry={reload} />
+      ) : (
         SWITCHES.map((setting) => (
           <Fragment key={setting}>
             <SwitchRow
               label={t(`notifications.settings.${setting}`)}
               help={t(`notifications.settings.${setting}Help`)}
-              isOn={preferences[setting]}
+              isOn={shown[setting]}
               isBusy={setting === changing}
-              disabled={changing !== null}
+              disabled={!preferences || changing !== null}
               onChange={() => void change(setting)}
             />
             {setting === failed && <ErrorText message={t("notifications.settings.saveFailed")} />}
           </Fragment>
-        ))}
+        ))
+      )}
       <ThemedText type="small" themeColor="textSecondary">
         {t("notifications.settings.privacyNote")}
       </ThemedText>

@@ -18,12 +18,24 @@ import { ThemedText } from "@/ui/ThemedText";
 
 import { SettingsSection } from "./SettingsSection";
 
-/** Offers to turn ratings of other kinds into stars, as long as there are any. */
-export function RatingsSection({ isBusy }: { isBusy: boolean }) {
-  const { t } = useTranslation();
-  const counted = useCounted();
+/** How many ratings of other kinds there are. */
+export function useOldRatings() {
   const thumbs = useLoad(countThumbsToConvert, [], { on: "focus" });
   const imported = useLoad(countImportedRatingsToAdd, [], { on: "focus" });
+  const isAwaited = [thumbs, imported].some((count) => count.data === undefined && count.isLoading);
+  return { thumbs, imported, isAwaited };
+}
+
+interface RatingsSectionProps {
+  ratings: ReturnType<typeof useOldRatings>;
+  isBusy: boolean;
+}
+
+/** Offers to turn ratings of other kinds into stars, as long as there are any. */
+export function RatingsSection({ ratings, isBusy }: RatingsSectionProps) {
+  const { t } = useTranslation();
+  const counted = useCounted();
+  const { thumbs, imported } = ratings;
   const [notice, setNotice] = useState<string | null>(null);
 
   async function addThumbs() {
