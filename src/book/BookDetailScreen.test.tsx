@@ -12,9 +12,9 @@ import { AuthProvider } from "@/account/AuthProvider";
 import { removeFromMyBooks } from "@/library/bulkChanges";
 import { getMyCopies } from "@/library/copies";
 import { getProgressHistory, logReadingProgress } from "@/library/progress";
-import { getReadingHistory } from "@/library/readings";
+import { getReadingHistory, updateReadingDates } from "@/library/readings";
 import { getReadingStatus, type ReadingStatus, setReadingStatus } from "@/library/readingStatus";
-import { getMyReview } from "@/library/reviews";
+import { getMyReview, saveMyReview } from "@/library/reviews";
 
 import { addReader, signInAs, sql } from "../../local/testing/readers";
 import { addWork } from "../../supabase/tests/rows";
@@ -187,6 +187,45 @@ test("a copy whose answer is lost is added once, also when the page can't be rea
   expect(screen.queryByText(/^Something went wrong/)).toBeNull();
   jest.restoreAllMocks();
   expect(await act(() => getMyCopies(workId))).toHaveLength(1);
+});
+
+test("a copy that is still being added when the reader comes back is added once", async () => {
+  await openBook();
+  const requests = holdRequests("/owned_copies");
+  await press("button", "Own");
+  const first = await requests.next();
+  screen.unmount();
+  const reopened = openBook();
+  await (await requests.next()).answer();
+  await reopened;
+  await press("button", "Own");
+  await (await requests.next()).answer();
+  await first.answer();
+  jest.restoreAllMocks();
+  screen.unmount();
+  expect(await act(() => getMyCopies(workId))).toHaveLength(1);
+});
+
+test("an older page saves only what was changed on it", async () => {
+  await openBook("finished");
+  const elsewhere = { stars: null, body: "Badly done, Emma!", hasSpoilers: true };
+  await act(() => saveMyReview(workId, elsewhere));
+  await press("button", "Rate 4 stars");
+  await pressSave();
+  await screen.findByText("Badly done, Emma!");
+  expect(await act(() => getMyReview(workId))).toEqual({ ...elsewhere, stars: 4 });
+
+  await press("button", /^Reading history/);
+  await press("button", /^Edit: Finished/);
+  const [read] = await act(() => getReadingHistory(workId));
+  const finishedOn = { on: "2020-05-17", precision: "day" } as const;
+  await act(() => updateReadingDates(read?.id ?? "", { finishedOn }));
+  await type("Started: year", "2019");
+  await pressSave();
+  await find("button", "Edit: Finished May 17, 2020");
+  expect(await act(() => getReadingHistory(workId))).toMatchObject([
+    { startedOn: "2019-01-01", finishedOn: "2020-05-17" },
+  ]);
 });
 
 test("a read that ends takes its timer along, wherever it ended", async () => {

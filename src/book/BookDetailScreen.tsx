@@ -1,4 +1,7 @@
+import { useTranslation } from "react-i18next";
+
 import { getShelfBook } from "@/library/shelfOrder";
+import { EmptyNote } from "@/ui/EmptyNote";
 import { LoadingOrError } from "@/ui/LoadingOrError";
 import { Screen } from "@/ui/Screen";
 
@@ -13,11 +16,19 @@ interface BookDetailScreenProps {
 }
 
 export function BookDetailScreen({ workId, editionId }: BookDetailScreenProps) {
+  const { t } = useTranslation();
   const { data, isLoading, ...page } = usePageData(workId, editionId);
 
   if (data) {
     // Whoever scanned a copy may want to add it.
     return <LoadedBook page={{ ...page, data }} firstSection={editionId ? "collection" : null} />;
+  }
+  if (data === null) {
+    return (
+      <Screen>
+        <EmptyNote>{t("library.batch.notFound")}</EmptyNote>
+      </Screen>
+    );
   }
   if (!page.error) return <BookPagePlaceholder book={getShelfBook(workId)} />;
   return (

@@ -4,20 +4,17 @@ import { Pressable, StyleSheet, View } from "react-native";
 import { nameOrUsername } from "@/people/person";
 import { openProfile } from "@/shell/navigation";
 import { Avatar } from "@/ui/Avatar";
-import { useLoad } from "@/ui/hooks";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 
 import { useBookPage } from "./bookPage";
-import { getFriendReaders } from "./friendReaders";
 
 const SHOWN_FRIENDS = 6;
 
 /** The friends who are reading the book or have read it; nothing when there are none. */
 export function BookFriends() {
   const { t } = useTranslation();
-  const { workId } = useBookPage();
-  const { data: friends = [] } = useLoad(() => getFriendReaders(workId), [workId]);
+  const { friends = [] } = useBookPage().data;
   if (friends.length === 0) return null;
 
   const readingCount = friends.filter(({ status }) => status === "reading").length;

@@ -5,6 +5,7 @@ import type { CorrectionPrefill } from "@/contributions/corrections/useCorrectio
 import type { ReadingStatus } from "@/library/readingStatus";
 import {
   addToWishlist,
+  getWishlistEntry,
   PLAIN_WISHLIST_ENTRY,
   saveWishlistEntry,
   type WishlistEntry,
@@ -69,9 +70,15 @@ export function useBookPageState(loaded: PageState, firstSection: ShelfSection |
   const ownership = useOwnership(state, covers.states);
 
   const saved = useQuickChoice(data.wishlist !== null, async (isSaved) => {
-    if (!isSaved) return saveWish(null);
-    await addToWishlist(workId);
-    void showSaved({ wishlist: PLAIN_WISHLIST_ENTRY });
+    if (isSaved) {
+      await addToWishlist(workId);
+      return void showSaved({ wishlist: PLAIN_WISHLIST_ENTRY });
+    }
+    // Another device may have noted a wish since: it isn't thrown away by a tap here.
+    const newest = await getWishlistEntry(workId);
+    if (!newest?.wantsToOwn) return saveWish(null);
+    void showSaved({ wishlist: newest });
+    setOpenSection("saved");
   });
 
   /** Null takes the book off the saved ones. */

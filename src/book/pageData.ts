@@ -10,12 +10,13 @@ import { getWishlistEntry, type WishlistEntry } from "@/library/wishlist";
 import type { SharedReadSummary } from "@/rafts/records";
 import { getMySharedReads } from "@/rafts/sharedReads";
 
+import { type FriendReader, getFriendReaders } from "./friendReaders";
 import { createPreloader } from "./preloader";
 import { getReadingTime, type ReadingTime } from "./progress/readingTime";
 
 /**
  * What the book page shows of a work, and of the reader's own dealings with it. Read together, so that
- * nothing moves once the page is there. It can do without the last six: they are missing when they
+ * nothing moves once the page is there. It can do without the last seven: they are missing when they
  * couldn't be read.
  */
 export interface BookPageData {
@@ -38,6 +39,7 @@ export interface BookPageData {
   rating?: BookRating;
   /** With whom the reader reads the book, or could. */
   sharedReads?: SharedReadSummary[];
+  friends?: FriendReader[];
 }
 
 export async function loadBookPage(workId: string, editionId?: string): Promise<BookPageData> {
@@ -56,10 +58,12 @@ export async function loadBookPage(workId: string, editionId?: string): Promise<
     ifReadable(getReadingTime(workId)),
     ifReadable(getBookRating(workId)),
     ifReadable(getMySharedReads(workId)),
+    ifReadable(getFriendReaders(workId)),
   ]);
-  const [ownedEdition, coverChoice, progress, readingTime, rating, sharedReads] = extras;
+  const [ownedEdition, coverChoice, progress, readingTime, rating, sharedReads, friends] = extras;
   const known = { book, edition, status, wishlist, copies, review, history };
-  return { ...known, ownedEdition, coverChoice, progress, readingTime, rating, sharedReads };
+  const shared = { rating, sharedReads, friends };
+  return { ...known, ownedEdition, coverChoice, progress, readingTime, ...shared };
 }
 
 function ifReadable<Data>(data: Promise<Data>): Promise<Data | undefined> {

@@ -1,6 +1,7 @@
 import { useEffect } from "react";
 import { useTranslation } from "react-i18next";
 
+import { isRecord } from "@/backend/readers";
 import { refreshBookCovers, refreshBookTags } from "@/catalog/imports";
 import { useLoad, useStable } from "@/ui/hooks";
 
@@ -23,12 +24,12 @@ export interface PageState {
 export function usePageData(workId: string, editionId?: string) {
   const { t } = useTranslation();
   const { data, error, isLoading, reload, update } = useLoad(
-    () => readPage(workId, editionId, t("book.loadFailed")),
+    () => readPage(workId, editionId),
     [workId, editionId],
     { on: "focus", fallback: t("book.loadFailed") },
   );
   const showSaved = useStable((changes: Partial<BookPageData> = {}) => {
-    update((last) => ({ ...last, ...changes }));
+    update((last) => last && { ...last, ...changes });
     return reload();
   });
 
@@ -54,15 +55,22 @@ export function usePageData(workId: string, editionId?: string) {
   return { workId, data, error, isLoading, reload, showSaved };
 }
 
-async function readPage(
-  workId: string,
-  editionId: string | undefined,
-  failureText: string,
-): Promise<BookPageData> {
+/** Null when there is no such book, or none with this edition. */
+async function readPage(workId: string, editionId?: string): Promise<BookPageData | null> {
   const preloaded = bookPagePreloads.take(workId);
-  const data = await (preloaded && !editionId
-    ? preloaded.catch(() => loadBookPage(workId))
-    : loadBookPage(workId, editionId));
-  if (data.edition && data.edition.workId !== workId) throw new Error(failureText);
-  return data;
+  try {
+    const data = await (preloaded && !editionId
+      ? preloaded.catch(() => loadBookPage(workId))
+      : loadBookPage(workId, editionId));
+    return data.edition && data.edition.workId !== workId ? null : data;
+  } catch (error) {
+    if (isNotFound(error)) return null;
+    throw error;
+  }
+}
+
+/** No row has the id, or it is none at all. */
+function isNotFound(error: unknown): boolean {
+  const cause = error instanceof Error && error.cause;
+  return isRecord(cause) && (cause.code === "PGRST116" || cause.code === "22P02");
 }

@@ -67,8 +67,11 @@ interface WantedEditionProps {
 function WantedEdition({ entry, onChange }: WantedEditionProps) {
   const { t } = useTranslation();
   const { edition, wishlist } = useBookPage().data;
-  const [note, setNote] = useState(entry.editionNote ?? "");
+  const [typed, setTyped] = useState<string | null>(null);
+  const note = typed ?? entry.editionNote ?? "";
   const editionNote = note.trim() || null;
+  // Once saved, the field shows what another device makes of it.
+  if (typed !== null && typed === (wishlist?.editionNote ?? "")) setTyped(null);
   useUnsavedChanges(editionNote !== (wishlist?.editionNote || null));
 
   const details =
@@ -89,13 +92,16 @@ function WantedEdition({ entry, onChange }: WantedEditionProps) {
         label={t("book.wantedEdition")}
         placeholder={t("book.wantedEditionPlaceholder")}
         value={note}
-        onChangeText={setNote}
+        onChangeText={setTyped}
         maxLength={EDITION_NOTE_MAX_LENGTH}
       />
       {editionNote !== (entry.editionNote || null) && (
         <Button
           label={t("book.saveWishlist")}
-          onPress={() => onChange({ ...entry, editionNote })}
+          onPress={() => {
+            setTyped(editionNote ?? "");
+            onChange({ ...entry, editionNote });
+          }}
         />
       )}
     </>

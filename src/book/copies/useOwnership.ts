@@ -1,11 +1,18 @@
 import { useState } from "react";
 
+import { makeRequestKey } from "@/backend/requestKey";
 import { type CopyCoverState, getUnownAction } from "@/contributions/copyCovers";
-import { addOwnedCopy, type OwnedCopy, removeOwnedCopy, toPlainCopy } from "@/library/copies";
+import {
+  addOwnedCopy,
+  getMyCopies,
+  type OwnedCopy,
+  removeOwnedCopy,
+  toPlainCopy,
+} from "@/library/copies";
 import { toBookFormat } from "@/library/formats";
+import { useBegun } from "@/ui/begun";
 import { useDraftTracker, useUnsavedChanges } from "@/ui/drafts";
 import { useAction } from "@/ui/hooks";
-import { useSendOnce } from "@/ui/useSendOnce";
 
 import type { PageState } from "../usePageData";
 
@@ -26,19 +33,27 @@ export function useOwnership(
   // The shortcut and what it leads to: one thing at a time.
   const change = useAction((act: () => Promise<void>) => act());
 
-  const addOnce = useSendOnce(async (id, kind: Pick<OwnedCopy, "editionId" | "format">) => {
+  // A copy keeps its id until it is known to be there: the reader may leave the page and press again.
+  const begunCopy = useBegun(`copy:${workId}`, makeRequestKey);
+
+  /** Adds a copy of the edition that the page shows, and gives its id. */
+  async function add(): Promise<string> {
+    const isThere = copies.some(({ id }) => id === begunCopy.value);
+    const id = isThere ? makeRequestKey() : begunCopy.value;
+    begunCopy.change(id);
+    const kind = { editionId: edition?.id ?? null, format: toBookFormat(edition?.format) };
     await addOwnedCopy({ id, workId, ...kind });
+    begunCopy.forget();
+    setIsAskingToRemove(false);
     setIsNewlyOwned(data.wishlist !== null);
     void showSaved({ copies: [...copies, toPlainCopy(id, kind)] });
     return id;
-  });
-  /** A copy of the edition that the page shows. */
-  const add = () =>
-    addOnce({ editionId: edition?.id ?? null, format: toBookFormat(edition?.format) });
+  }
   async function remove(removed: readonly OwnedCopy[]): Promise<void> {
     await Promise.all(removed.map(({ id }) => removeOwnedCopy(id)));
     setIsNewlyOwned(false);
-    void showSaved({ copies: copies.filter((copy) => !removed.includes(copy)) });
+    const removedIds = removed.map(({ id }) => id);
+    void showSaved({ copies: copies.filter(({ id }) => !removedIds.includes(id)) });
   }
 
   return {
@@ -61,15 +76,17 @@ export function useOwnership(
     /** The shortcut: owns the book, or lets it go when nothing is lost with it. */
     pressOwn: () =>
       change.run(async () => {
-        const [copy] = copies;
-        const isPlain = getUnownAction(copies, coverStates) !== "confirm";
-        if (!copy) {
-          setNotice({ kind: "added", copyId: await add() });
-        } else if (!isPlain || forms.hasUnsavedChanges) {
-          setIsAskingToRemove(true);
-        } else {
-          await remove(copies);
+        if (copies.length === 0) return setNotice({ kind: "added", copyId: await add() });
+        // Another device may have noted something about the copy since.
+        const newest = await getMyCopies(workId);
+        const [copy] = newest;
+        const isPlain = getUnownAction(newest, coverStates) !== "confirm";
+        if (copy && isPlain && !forms.hasUnsavedChanges) {
+          await remove(newest);
           setNotice({ kind: "removed", copy });
+        } else {
+          setIsAskingToRemove(true);
+          void showSaved({ copies: newest });
         }
       }),
     removeAll: () =>

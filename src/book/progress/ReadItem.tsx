@@ -10,7 +10,7 @@ import { DateField } from "@/ui/DateField";
 import { todayIsoDay } from "@/ui/days";
 import { useUnsavedChanges } from "@/ui/drafts";
 import { FormActions } from "@/ui/FormActions";
-import { useAction, useDraft } from "@/ui/hooks";
+import { useAction } from "@/ui/hooks";
 import { readDateParts } from "@/ui/partialDay";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
@@ -18,6 +18,7 @@ import { ThemedText } from "@/ui/ThemedText";
 import { useBookPage } from "../bookPage";
 import { useReadingText } from "../readingTexts";
 import { RemovalQuestion } from "../RemovalQuestion";
+import { useKeptForm } from "../useKeptForm";
 import { readTypedDates, toTypedReadDates } from "./readDates";
 
 /** One read of the book, to look at, correct or remove. */
@@ -81,7 +82,7 @@ function ReadLine({ read, onEdit, onRemove }: ReadLineProps) {
 function ReadEditor({ read, onClose }: { read: Reading; onClose: () => void }) {
   const { t } = useTranslation();
   const { showSaved } = useBookPage();
-  const { values, change, isDirty } = useDraft({
+  const { values, typed, change, isDirty, isStill } = useKeptForm({
     ...toTypedReadDates(read),
     stoppedOn: read.stoppedOn,
   });
@@ -94,13 +95,13 @@ function ReadEditor({ read, onClose }: { read: Reading; onClose: () => void }) {
     const rules = { needsFinish: read.finishedOn !== null, stoppedOn };
     const { startedOn, finishedOn } = readTypedDates(values, rules);
     await updateReadingDates(read.id, {
-      startedOn,
+      ...(typed.started && { startedOn }),
       // A finish without a date stays one.
-      ...(finishedOn && { finishedOn }),
-      ...(read.stoppedOn && { stoppedOn }),
+      ...(typed.finished && finishedOn && { finishedOn }),
+      ...(typed.stoppedOn && { stoppedOn }),
     });
     await showSaved();
-    onClose();
+    if (isStill(typed)) onClose();
   });
 
   return (

@@ -3,6 +3,7 @@ import { useState } from "react";
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
+import { makeRequestKey } from "@/backend/requestKey";
 import { Button } from "@/ui/Button";
 import { ButtonRow } from "@/ui/ButtonRow";
 import { useUnsavedChanges } from "@/ui/drafts";
@@ -11,7 +12,6 @@ import { useAction } from "@/ui/hooks";
 import { TextField } from "@/ui/TextField";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
-import { useSendOnce } from "@/ui/useSendOnce";
 
 import {
   editReviewReply,
@@ -22,11 +22,17 @@ import {
 
 const COUNTED_FROM = REVIEW_REPLY_MAX_LENGTH * 0.8;
 
+/** A new reply while it is typed. The same text goes out under the same id, also when it is shown anew. */
+export interface BegunReply {
+  id: string;
+  text: string;
+}
+
 interface ReplyFieldProps {
   reviewId: string;
   /** One of the reader's own replies; null for a new one. */
   edited: ReviewReply | null;
-  begunReplies: Map<string, string>;
+  begunReplies: Map<string, BegunReply>;
   /** Gets the reply as it is now, if that is known. */
   onSaved: (reply: ReviewReply | null) => void;
   onCancel: () => void;
@@ -35,17 +41,21 @@ interface ReplyFieldProps {
 export function ReplyField(props: ReplyFieldProps) {
   const { reviewId, edited, begunReplies, onSaved, onCancel } = props;
   const { t } = useTranslation();
-  const [text, setText] = useState(edited?.body ?? begunReplies.get(reviewId) ?? "");
+  const [{ id, text }, setReply] = useState<BegunReply>(() =>
+    edited
+      ? { id: edited.id, text: edited.body }
+      : (begunReplies.get(reviewId) ?? { id: makeRequestKey(), text: "" }),
+  );
   const body = text.trim();
   useUnsavedChanges(body !== (edited?.body ?? ""));
   function type(next: string) {
-    setText(next);
-    if (!edited) begunReplies.set(reviewId, next);
+    const reply = { id: edited?.id ?? makeRequestKey(), text: next };
+    setReply(reply);
+    if (!edited) begunReplies.set(reviewId, reply);
   }
-  const postOnce = useSendOnce((id, words: string) => postReviewReply(id, reviewId, words));
   const sending = useAction(async () => {
-    if (edited) await editReviewReply(edited.id, body);
-    const saved = edited ? { ...edited, body } : await postOnce(body);
+    if (edited) await editReviewReply(id, body);
+    const saved = edited ? { ...edited, body } : await postReviewReply(id, reviewId, body);
     type("");
     onSaved(saved);
   });

@@ -10,7 +10,7 @@ import { ThemedText } from "@/ui/ThemedText";
 import { useTheme } from "@/ui/useTheme";
 
 import { getReviewReplies, type ReviewReply } from "./bookReviews";
-import { ReplyField } from "./ReplyField";
+import { type BegunReply, ReplyField } from "./ReplyField";
 import { ReplyMenu } from "./ReplyMenu";
 import { ReplyRow } from "./ReplyRow";
 
@@ -20,7 +20,7 @@ interface ReviewRepliesProps {
   isMyReview: boolean;
   onCountChange: (count: number) => void;
   /** What has been typed under each review, for when it shows again. */
-  begunReplies: Map<string, string>;
+  begunReplies: Map<string, BegunReply>;
 }
 
 /** The conversation under a review. */

@@ -1,8 +1,8 @@
 import { useState } from "react";
 
 import { updateReadingDates } from "@/library/readings";
-import { saveMyReview } from "@/library/reviews";
-import { saveWishlistEntry, type WishlistEntry } from "@/library/wishlist";
+import { getMyReview, type MyReview, saveMyReview } from "@/library/reviews";
+import { getWishlistEntry, saveWishlistEntry, type WishlistEntry } from "@/library/wishlist";
 import { useUnsavedChanges } from "@/ui/drafts";
 import { useAction } from "@/ui/hooks";
 import type { StarValue } from "@/ui/stars";
@@ -22,18 +22,19 @@ export interface ReviewForm {
 
 /** The card in which a reader rates the book and says what they think of it. */
 export function useMyReview({ workId, data, showSaved }: PageState) {
-  const { review, wishlist, copies, history } = data;
+  const { review, copies, history } = data;
   const [newestRead] = history;
   const [mode, setMode] = useState<FinishedCardMode | null>(null);
   /** Tapped before the card was open. */
   const [firstStars, setFirstStars] = useState<StarValue>(null);
 
-  const form = useKeptForm<ReviewForm>({
-    stars: review ? review.stars : firstStars,
-    thoughts: review?.body ?? "",
-    hasSpoilers: review?.hasSpoilers ?? false,
+  const toForm = (written: MyReview | null, wishlist: WishlistEntry | null): ReviewForm => ({
+    stars: firstStars ?? written?.stars ?? null,
+    thoughts: written?.body ?? "",
+    hasSpoilers: written?.hasSpoilers ?? false,
     wantsToOwn: wishlist?.wantsToOwn ?? false,
   });
+  const form = useKeptForm(toForm(review, data.wishlist));
   const dates = useKeptForm(toTypedReadDates(newestRead));
   const datedRead = mode === "finished" && newestRead?.finishedOn ? newestRead : null;
   const hasTyped = form.isDirty || (datedRead !== null && dates.isDirty);
@@ -53,7 +54,10 @@ export function useMyReview({ workId, data, showSaved }: PageState) {
   }
 
   /** Finishing a book takes it off the saved ones, unless its reader wants to own it. */
-  async function saveWish(wantsToOwn: boolean): Promise<WishlistEntry | null> {
+  async function saveWish(
+    wantsToOwn: boolean,
+    wishlist: WishlistEntry | null,
+  ): Promise<WishlistEntry | null> {
     const isChanged = mode === "finished" || wantsToOwn !== (wishlist?.wantsToOwn ?? false);
     if (copies.length > 0 || !isChanged) return wishlist;
     const editionId = wishlist?.editionId ?? data.edition?.id ?? null;
@@ -64,15 +68,17 @@ export function useMyReview({ workId, data, showSaved }: PageState) {
   }
 
   async function save(): Promise<void> {
-    const { stars, thoughts, hasSpoilers, wantsToOwn } = form.values;
+    const sent = { form: form.typed, dates: dates.typed };
     if (datedRead && dates.isDirty) {
       await updateReadingDates(datedRead.id, readTypedDates(dates.values, { needsFinish: true }));
     }
+    const newest = await Promise.all([getMyReview(workId), getWishlistEntry(workId)]);
+    const { stars, thoughts, hasSpoilers, wantsToOwn } = { ...toForm(...newest), ...sent.form };
     const body = thoughts.trim() || null;
     const written = { stars, body, hasSpoilers: hasSpoilers && body !== null };
     await saveMyReview(workId, written);
-    const wish = await saveWish(wantsToOwn);
-    close();
+    const wish = await saveWish(wantsToOwn, newest[1]);
+    if (form.isStill(sent.form) && dates.isStill(sent.dates)) close();
     void showSaved({ review: stars !== null || body ? written : null, wishlist: wish });
   }
 
