@@ -7,10 +7,11 @@ import { getEdition } from "@/catalog/editions";
 import {
   COPY_NOTES_MAX_LENGTH,
   foldEditionNote,
+  getMyCopies,
   type OwnedCopy,
   updateOwnedCopy,
 } from "@/library/copies";
-import { BOOK_FORMATS, toBookFormat } from "@/library/formats";
+import { BOOK_FORMATS, type BookFormat, toBookFormat } from "@/library/formats";
 import { Button } from "@/ui/Button";
 import { ButtonRow } from "@/ui/ButtonRow";
 import { Chip } from "@/ui/Chip";
@@ -25,7 +26,7 @@ import { ThemedText } from "@/ui/ThemedText";
 import { useKeptInView } from "@/ui/useKeptInView";
 
 import { CopyCoverPicker, toPlainSetting } from "./CopyCoverPicker";
-import { type CopyCoverSetting, type CopyCoverState, saveCopyWithCover } from "./copyCovers";
+import { type CopyCoverState, getCopyCoverStates, saveCopyWithCover } from "./copyCovers";
 import { EditionProposalForm } from "./EditionProposalForm";
 import { parsePageCount, shouldOfferPageSuggestion } from "./pageCounts";
 
@@ -42,6 +43,32 @@ interface OwnedCopyFormProps {
   onSuggestPageCount?: (copyId: string, pageCount: number) => void;
 }
 
+type CopyValues = ReturnType<typeof toValues>;
+
+function toValues(copy: OwnedCopy, coverState: CopyCoverState | undefined) {
+  return {
+    isSigned: copy.isSigned,
+    signedNote: copy.signedNote ?? "",
+    notes: foldEditionNote(copy),
+    pages: String(copy.pageCount ?? ""),
+    // They depend on each other, and so change together.
+    version: {
+      editionId: copy.editionId,
+      coverId: coverState?.coverId ?? null,
+      coverSelection: coverState?.coverSelection ?? ("common" as const),
+      format: copy.format,
+    },
+  };
+}
+
+function pickChanged(before: CopyValues, after: CopyValues): Partial<CopyValues> {
+  const isChanged = (key: keyof CopyValues) =>
+    JSON.stringify(after[key]) !== JSON.stringify(before[key]);
+  return Object.fromEntries(
+    Object.entries(after).filter(([key]) => isChanged(key as keyof CopyValues)),
+  );
+}
+
 /** What a reader keeps about one copy on their shelf. */
 export function OwnedCopyForm({ workId, copy, coverState, ...props }: OwnedCopyFormProps) {
   const { onSaved, onCancel, onSuggestPageCount } = props;
@@ -51,25 +78,11 @@ export function OwnedCopyForm({ workId, copy, coverState, ...props }: OwnedCopyF
   const [offeredCount, setOfferedCount] = useState<number | null>(null);
   /** Of the long form that proposes an edition, and then of what came of it. */
   const editionView = useKeptInView();
-  const {
-    values: typed,
-    change,
-    isDirty,
-  } = useDraft({
-    format: copy.format,
-    isSigned: copy.isSigned,
-    signedNote: copy.signedNote ?? "",
-    notes: foldEditionNote(copy),
-    pages: String(copy.pageCount ?? ""),
-    setting: {
-      editionId: copy.editionId,
-      coverId: coverState?.coverId ?? null,
-      coverSelection: coverState?.coverSelection ?? "common",
-    } satisfies CopyCoverSetting as CopyCoverSetting,
-  });
+  const [opened] = useState(() => toValues(copy, coverState));
+  const { values: typed, isDirty, ...draft } = useDraft(opened);
   useUnsavedChanges(isDirty && offeredCount === null);
 
-  const { editionId } = typed.setting;
+  const { editionId } = typed.version;
   const edition = useLoad(async () => {
     const found = editionId ? await getEdition(editionId) : null;
     if (found && found.workId !== workId) throw new Error(t("common.genericError"));
@@ -77,19 +90,40 @@ export function OwnedCopyForm({ workId, copy, coverState, ...props }: OwnedCopyF
   }, [workId, editionId]);
   /** A copy of a known edition has that edition's format. */
   const editionFormat = toBookFormat(edition.data?.format);
+
+  /** The reader's changes, over what another device may have saved since the page was read. */
+  async function readValues(): Promise<CopyValues> {
+    const [copies, states] = await Promise.all([
+      getMyCopies(workId),
+      coverState ? getCopyCoverStates(workId) : [],
+    ]);
+    const isThis = ({ id }: { id: string }) => id === copy.id;
+    const saved = toValues(copies.find(isThis) ?? copy, states.find(isThis) ?? coverState);
+    return { ...saved, ...pickChanged(opened, typed) };
+  }
   const save = useAction(async () => {
-    const { pages, setting, ...details } = { ...typed, format: editionFormat ?? typed.format };
+    const typedCount = parsePageCount(typed.pages);
+    if (typedCount === "invalid") throw new Error(t("book.corrections.errors.pageCount"));
+    const { pages, version, ...notes } = await readValues();
+    const { format, ...setting } = version;
+    const known = setting.editionId === editionId ? edition.data : null;
+    const details = { ...notes, format: toBookFormat(known?.format) ?? format };
     if (!coverState) {
       await updateOwnedCopy(copy.id, details);
       return onSaved();
     }
-    const pageCount = parsePageCount(pages);
-    if (pageCount === "invalid") throw new Error(t("book.corrections.errors.pageCount"));
+    const pageCount = Number(pages) || null;
     await saveCopyWithCover(workId, copy.id, setting, { ...details, pageCount }, requestKey);
-    const counts = { saved: pageCount, before: copy.pageCount, edition: edition.data ?? null };
-    if (onSuggestPageCount && shouldOfferPageSuggestion(counts)) setOfferedCount(pageCount);
+    const counts = { saved: typedCount, before: copy.pageCount, edition: known ?? null };
+    if (onSuggestPageCount && shouldOfferPageSuggestion(counts)) setOfferedCount(typedCount);
     else onSaved();
   });
+  function change(changes: Partial<CopyValues>): void {
+    // It would show, and be gone with the form.
+    if (!save.isBusy) draft.change(changes);
+  }
+  const changeFormat = (format: BookFormat | null) =>
+    change({ version: { ...typed.version, format } });
 
   if (offeredCount !== null) {
     return (
@@ -109,7 +143,7 @@ export function OwnedCopyForm({ workId, copy, coverState, ...props }: OwnedCopyF
       <EditionProposalForm
         workId={workId}
         onSaved={(newEditionId, format) => {
-          change({ setting: toPlainSetting(newEditionId), format });
+          change({ version: { ...toPlainSetting(newEditionId), format } });
           setIsProposing(false);
         }}
         onCancel={() => setIsProposing(false)}
@@ -123,9 +157,11 @@ export function OwnedCopyForm({ workId, copy, coverState, ...props }: OwnedCopyF
       {coverState && (
         <CopyCoverPicker
           workId={workId}
-          value={typed.setting}
+          value={typed.version}
           edition={edition.data}
-          onChange={(setting, format = typed.format) => change({ setting, format })}
+          onChange={(setting, format = typed.version.format) =>
+            change({ version: { ...setting, format } })
+          }
           onPropose={() => setIsProposing(true)}
           editionView={editionView}
         />
@@ -142,8 +178,8 @@ export function OwnedCopyForm({ workId, copy, coverState, ...props }: OwnedCopyF
               <Chip
                 key={format}
                 label={t(`book.format.${format}`)}
-                isSelected={format === typed.format}
-                onPress={() => change({ format: format === typed.format ? null : format })}
+                isSelected={format === typed.version.format}
+                onPress={() => changeFormat(format === typed.version.format ? null : format)}
               />
             ))}
           </ButtonRow>

@@ -6,6 +6,7 @@ import { StyleSheet, View } from "react-native";
 import type { TextKey } from "@/backend/i18n";
 import { openProfile } from "@/shell/navigation";
 import { ActionMenu } from "@/ui/ActionMenu";
+import { useBegun } from "@/ui/begun";
 import { Button } from "@/ui/Button";
 import { ButtonRow } from "@/ui/ButtonRow";
 import { Card } from "@/ui/Card";
@@ -106,7 +107,8 @@ function Resolution({ report, status }: { report: Report; status: "accepted" | "
 
 function ReportActions({ report, onResolved }: ReportCardProps) {
   const { t } = useTranslation();
-  const [note, setNote] = useState("");
+  // The list is read again after a take-down: what is typed about other reports outlasts that.
+  const { value: note, change: setNote, forget } = useBegun(`report ${report.id}`, () => "");
   const [isConfirming, setIsConfirming] = useState(false);
   const [chosen, setChosen] = useState<Result | null>(null);
   const { id, kind, target, reporter } = report;
@@ -120,6 +122,7 @@ function ReportActions({ report, onResolved }: ReportCardProps) {
   async function resolve(result: Result) {
     setChosen(result);
     if (!(await act.run(result))) return;
+    forget();
     setIsConfirming(false);
     onResolved(result);
   }
@@ -132,6 +135,7 @@ function ReportActions({ report, onResolved }: ReportCardProps) {
         onChangeText={setNote}
         maxLength={500}
         multiline
+        readOnly={act.isBusy}
       />
       <ErrorText message={act.error} />
       <ButtonRow>

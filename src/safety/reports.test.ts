@@ -64,12 +64,16 @@ describe("content reports", () => {
     const review = await addReview(author);
     await signInAs(reader);
     await submitReport("review", review.id, "hate", " rude ");
+    // As after a lost answer.
+    await submitReport("review", review.id, "hate", "rude");
     await sql("update public.reviews set body = 'Lovely' where id = $1", [review.id]);
 
     await signInAs(admins[0]);
     expect(await getIsAdmin()).toBe(true);
-    const report = (await getReports("open")).find(({ targetId }) => targetId === review.id);
+    const reports = (await getReports("open")).filter(({ targetId }) => targetId === review.id);
+    const [report] = reports;
     if (!report) throw new Error("The report isn't listed");
+    expect(reports).toHaveLength(1);
     expect(report).toMatchObject({
       details: "rude",
       reporter: { username: reader.username },
@@ -81,6 +85,7 @@ describe("content reports", () => {
       body: "Dull",
     });
     const openCount = await getOpenReportCount();
+    await resolveReport(report.id, "rejected", " ");
     await resolveReport(report.id, "rejected", " ");
     expect(await getOpenReportCount()).toBe(openCount - 1);
 

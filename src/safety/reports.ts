@@ -1,4 +1,11 @@
-import { callRpc, changedRow, countOf, dataOf, requireUserId } from "@/backend/calls";
+import {
+  allowLostAnswer,
+  callRpc,
+  changedRow,
+  countOf,
+  dataOf,
+  requireUserId,
+} from "@/backend/calls";
 import { supabase } from "@/backend/client";
 import i18n from "@/backend/i18n";
 
@@ -198,18 +205,27 @@ export async function resolveReport(
   status: "accepted" | "rejected",
   note: string,
 ): Promise<void> {
-  const reply = await supabase
-    .from("reports")
-    .update({
-      status,
-      resolution_note: note.trim() || null,
-      reviewed_by: await requireUserId(),
-      reviewed_at: new Date().toISOString(),
-    })
-    .eq("id", reportId)
-    .eq("status", "open")
-    .select("id");
-  changedRow(reply, { no_row_changed: "safety.admin.errors.alreadyResolved" });
+  const decision = { status, reviewed_by: await requireUserId() };
+  async function decide() {
+    const reply = await supabase
+      .from("reports")
+      .update({
+        ...decision,
+        resolution_note: note.trim() || null,
+        reviewed_at: new Date().toISOString(),
+      })
+      .eq("id", reportId)
+      .eq("status", "open")
+      .select("id");
+    changedRow(reply, { no_row_changed: "safety.admin.errors.alreadyResolved" });
+  }
+  await allowLostAnswer(decide, async () => {
+    const made = supabase
+      .from("reports")
+      .select("id")
+      .match({ id: reportId, ...decision });
+    return dataOf(await made).length > 0;
+  });
 }
 
 /** Removes the reported content for everyone; false when it was gone already. */

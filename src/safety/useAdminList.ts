@@ -2,7 +2,7 @@ import { router, useNavigation } from "expo-router";
 import { useEffect, useState } from "react";
 
 import { showTabStart } from "@/shell/navigation";
-import { useLoad } from "@/ui/hooks";
+import { useLoad, useStable } from "@/ui/hooks";
 
 import { getIsAdmin } from "./reports";
 
@@ -22,6 +22,7 @@ export function useAdminList<Item extends { id: string }>(
   keys: readonly unknown[],
 ) {
   const [isAdmin, setIsAdmin] = useState(false);
+  const [emptiedCount, setEmptiedCount] = useState(0);
   const load = useLoad(
     async () => {
       const hasRights = await getIsAdmin();
@@ -29,7 +30,7 @@ export function useAdminList<Item extends { id: string }>(
       return hasRights ? read() : null;
     },
     keys,
-    { on: "focus" },
+    { on: "focus", refresh: String(emptiedCount) },
   );
 
   useSendAway(load.data === null);
@@ -38,7 +39,10 @@ export function useAdminList<Item extends { id: string }>(
     ...load,
     isAdmin,
     items: load.data ?? undefined,
-    removeItem: (id: string) =>
-      load.update((items) => items?.filter((item) => item.id !== id) ?? null),
+    removeItem: useStable((id: string) => {
+      load.update((items) => items?.filter((item) => item.id !== id) ?? null);
+      // A long list comes in part: the rest may still wait.
+      if (load.data?.length === 1) setEmptiedCount(emptiedCount + 1);
+    }),
   };
 }

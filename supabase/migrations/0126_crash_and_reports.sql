@@ -249,6 +249,14 @@ begin
     perform private.refuse('report_unavailable');
   elsif content.owner_id = new.reporter_id then
     perform private.refuse('report_self');
+  elsif exists (
+    select from public.reports
+    where reporter_id = new.reporter_id and target_kind = new.target_kind
+      and target_id = new.target_id and reason = new.reason
+      and details is not distinct from new.details and status = 'open'
+  ) then
+    -- The same again, such as when only the answer was lost.
+    return null;
   elsif not private.within_rate('report', 20, interval '1 hour') then
     perform private.refuse('report_rate_limited');
   end if;
