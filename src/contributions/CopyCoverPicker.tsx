@@ -44,6 +44,9 @@ export function CopyCoverPicker(props: CopyCoverPickerProps) {
   const { t } = useTranslation();
   const [isChoosing, setIsChoosing] = useState(false);
   const editions = useEditions(workId);
+  // An edition that waits for its review isn't among them, and its proposer may want it back.
+  const [ownEdition, setOwnEdition] = useState<Edition | null>(null);
+  if (edition && isPrivate(edition) && edition.id !== ownEdition?.id) setOwnEdition(edition);
   const isRead = editions.items !== undefined || editions.error !== null;
   // The list takes the button's place, and the focus with it, but not the second press of a double tap.
   const isOpen = isChoosing && isRead;
@@ -67,6 +70,7 @@ export function CopyCoverPicker(props: CopyCoverPickerProps) {
       {isOpen ? (
         <EditionChoice
           editions={editions}
+          ownEdition={ownEdition}
           editionId={value.editionId}
           onChoose={(chosen) => {
             if (!isSettled) return;
@@ -90,14 +94,17 @@ export function CopyCoverPicker(props: CopyCoverPickerProps) {
   );
 }
 
+/** Only its proposer sees such an edition. */
+const isPrivate = ({ status, source }: Edition) =>
+  status === "pending" && !isSharedPendingSource(source);
+
 function CurrentEdition({ edition }: { edition: Edition }) {
   const { t } = useTranslation();
   const { description } = useEditionTexts(edition);
-  const isPrivate = edition.status === "pending" && !isSharedPendingSource(edition.source);
   return (
     <View>
       <ThemedText>{description}</ThemedText>
-      {isPrivate && (
+      {isPrivate(edition) && (
         <ThemedText type="small" themeColor="textSecondary">
           {t("book.pendingNotice")}
         </ThemedText>
@@ -108,19 +115,21 @@ function CurrentEdition({ edition }: { edition: Edition }) {
 
 interface EditionChoiceProps {
   editions: ReturnType<typeof useEditions>;
+  ownEdition: Edition | null;
   editionId: string | null;
   onChoose: (edition: Edition | null) => void;
   onPropose: () => void;
   onClose: () => void;
 }
 
-function EditionChoice({ editions, editionId, onChoose, onPropose, onClose }: EditionChoiceProps) {
+function EditionChoice(props: EditionChoiceProps) {
+  const { editions, ownEdition, editionId, onChoose, onPropose, onClose } = props;
   const { t } = useTranslation();
   return (
     <>
       {editions.items ? (
         <View role="radiogroup" aria-label={t("book.copyVersion.title")} style={styles.options}>
-          {editions.items.map((edition) => (
+          {[...(ownEdition ? [ownEdition] : []), ...editions.items].map((edition) => (
             <EditionOption
               key={edition.id}
               edition={edition}
