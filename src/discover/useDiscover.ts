@@ -3,7 +3,7 @@ import { useTranslation } from "react-i18next";
 
 import type { GenreSlug } from "@/catalog/genres";
 import { getMySettings, updateMySettings } from "@/people/mySettings";
-import { useAction, useDebounced, useLoad, useStable } from "@/ui/hooks";
+import { useAction, useLoad, useStable, useWaitForPart } from "@/ui/hooks";
 
 import { getChartsTeaser } from "./charts";
 import { getDiscoverHints } from "./feed";
@@ -11,9 +11,6 @@ import { groupFeedCards } from "./feedCards";
 import { type DiscoverSources, getChangedSources, getHiddenSources } from "./filters";
 import { useCardActions } from "./useCardActions";
 import { useSessionFeed } from "./useSessionFeed";
-
-/** How long the books wait for what stands above them, which would push them down. */
-const LONGEST_WAIT_MS = 1000;
 
 /** The feed with its filters and all that is done with its books. */
 export function useDiscover(userId: string | null, isShown: boolean) {
@@ -48,8 +45,8 @@ export function useDiscover(userId: string | null, isShown: boolean) {
     filtering.clearError();
   }
 
-  const hasWaited = useDebounced(feed.cards !== null, LONGEST_WAIT_MS);
-  const isWaiting = partsAbove.some(({ isLoading }) => isLoading) && !hasWaited;
+  const isPartMissing = partsAbove.some(({ isLoading }) => isLoading);
+  const isWaiting = useWaitForPart(isPartMissing, feed.cards !== null);
   const cards = isWaiting ? null : feed.cards;
   return {
     ...feed,

@@ -3,13 +3,10 @@ import { useTranslation } from "react-i18next";
 import { getBookListsOf } from "@/library/bookLists";
 import { getFavoriteBooksOf } from "@/library/favorites";
 import { getReadingStats } from "@/stats/stats";
-import { useDebounced, useLoad } from "@/ui/hooks";
+import { useLoad, useWaitForPart } from "@/ui/hooks";
 
 import { getFeaturedList, getProfileContent, type ProfileAccess } from "./profileContent";
 import { DEFAULT_PROFILE_SECTIONS, getProfileSections } from "./profileSections";
-
-/** How long the books wait for what else is late. */
-const MAX_WAIT_MS = 1000;
 
 /** Of the favourites, whose row shows so many covers. */
 export const COVERS_SHOWN = 3;
@@ -40,8 +37,8 @@ export function useProfileContent(access: ProfileAccess, isHeadLate: boolean) {
   const isMissing = (part: { data?: unknown; isLoading: boolean }) =>
     part.data === undefined && part.isLoading;
   const areBooksMissing = isMissing(content);
-  const hasWaited = useDebounced(!areBooksMissing, MAX_WAIT_MS);
   const isPartLate = isHeadLate || [sections, featuredList, lists, favorites, year].some(isMissing);
+  const isWaiting = useWaitForPart(isPartLate, !areBooksMissing);
   return {
     content,
     sections: sections.data ?? DEFAULT_PROFILE_SECTIONS,
@@ -50,6 +47,6 @@ export function useProfileContent(access: ProfileAccess, isHeadLate: boolean) {
     favorites: favorites.data ?? { books: [], total: 0 },
     /** Null when it isn't for the viewer, or couldn't be read. */
     year: year.error === null ? (year.data ?? null) : null,
-    isAwaited: areBooksMissing || (isPartLate && !hasWaited),
+    isAwaited: areBooksMissing || isWaiting,
   };
 }

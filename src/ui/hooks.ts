@@ -386,3 +386,14 @@ export function useDebounced<Value>(value: Value, ms: number): Value {
   }, [value, ms]);
   return settled;
 }
+
+const LONGEST_PART_WAIT_MS = 1000;
+
+/**
+ * Whether a page still waits for a part that would push down what stands below it if it came later. Once the
+ * rest is there it waits a second at the most.
+ */
+export function useWaitForPart(isPartMissing: boolean, isRestThere: boolean): boolean {
+  const hasWaited = useDebounced(isRestThere, LONGEST_PART_WAIT_MS);
+  return isPartMissing && !hasWaited;
+}

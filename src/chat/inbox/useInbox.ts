@@ -2,7 +2,7 @@ import { useEffect, useState } from "react";
 
 import i18n from "@/backend/i18n";
 import { getMySharedReads } from "@/rafts/sharedReads";
-import { useAction, useDebounced, useLoad } from "@/ui/hooks";
+import { useAction, useLoad, useWaitForPart } from "@/ui/hooks";
 
 import { notifyChatStateChanged } from "../changes";
 import {
@@ -18,7 +18,6 @@ import { sharedReadContext } from "./sharedReadContext";
 import { isSummaryKnown, useUnreadSummary } from "./useUnreadSummary";
 
 const NEWS_DELAY_MS = 400;
-const MAX_WAIT_MS = 1000;
 
 /** The reader's chats or the requests to them, kept up to date. */
 export function useInbox(userId: string) {
@@ -36,10 +35,9 @@ export function useInbox(userId: string) {
   const contexts = new Map(reads.map((read) => [read.conversationId, sharedReadContext(read)]));
   useEffect(() => onChatNews("inbox-screen", NEWS_DELAY_MS, () => void reload()), [reload]);
 
-  // What stands above the chats would push them down if it came later.
-  const isAwaited = !isSummaryKnown(unread) || !(sharedReads.data ?? sharedReads.error);
-  const hasWaited = useDebounced(chats.data !== undefined, MAX_WAIT_MS);
-  const data = isAwaited && !hasWaited ? undefined : chats.data;
+  const isPartMissing = !isSummaryKnown(unread) || !(sharedReads.data ?? sharedReads.error);
+  const isWaiting = useWaitForPart(isPartMissing, chats.data !== undefined);
+  const data = isWaiting ? undefined : chats.data;
 
   function showFolder(next: InboxFolder) {
     setFolder(next);

@@ -9,7 +9,7 @@ import { isUuid } from "@/backend/readers";
 import { ReportForm } from "@/safety/ReportForm";
 import { Button } from "@/ui/Button";
 import { EmptyNote } from "@/ui/EmptyNote";
-import { useDebounced } from "@/ui/hooks";
+import { useWaitForPart } from "@/ui/hooks";
 import { LoadingIndicator } from "@/ui/LoadingIndicator";
 import { LoadingOrError } from "@/ui/LoadingOrError";
 import { PoliteNote } from "@/ui/PoliteNote";
@@ -38,9 +38,6 @@ const TABS: Record<ClubTab, ComponentType<ClubOverviewProps>> = {
   members: ClubMembersTab,
 };
 
-/** How long the tabs' content waits, once the club is known, for what would push it down later. */
-const LONGEST_WAIT_MS = 1000;
-
 export function ClubRouteScreen() {
   const { clubId } = useLocalSearchParams<{ clubId: string }>();
   const { t } = useTranslation();
@@ -61,11 +58,10 @@ function ClubScreen({ clubId }: { clubId: string }) {
   const { view, show, closeAll } = useClubView(club.role);
   const overview = useClubOverview(clubId, isVisitor, view.tab);
   // Also once a visitor has joined: members see more.
-  const hasWaited = useDebounced(Boolean(club.data?.role), LONGEST_WAIT_MS);
+  const isWaiting = useWaitForPart(!isVisitor && !overview.isKnown, Boolean(club.data?.role));
   const [isReportSent, setIsReportSent] = useState(false);
   const [height, setHeight] = useState(0);
   const { data: page, error } = club;
-  const isComplete = isVisitor || hasWaited || overview.isKnown;
   const isPicking = view.picker !== null && isStaffRole(page?.role ?? null);
 
   // Why a book couldn't be brought in is forgotten with the picker, however that was closed.
@@ -75,7 +71,7 @@ function ClubScreen({ clubId }: { clubId: string }) {
   }, [view.picker, clearRunError]);
 
   const isGone = page === null && !club.isLoading;
-  const isAwaited = page ? !isComplete : !isGone && !error;
+  const isAwaited = page ? isWaiting : !isGone && !error;
   const retry = () => void club.refresh();
   return (
     <Screen>
@@ -125,10 +121,7 @@ function ClubScreen({ clubId }: { clubId: string }) {
           <ClubVisit clubId={clubId} club={club} page={page} />
         )}
         {page?.role && (
-          <ClubBody
-            {...{ clubId, club, page, overview, view, show, isComplete }}
-            role={page.role}
-          />
+          <ClubBody {...{ clubId, club, page, overview, view, show, isWaiting }} role={page.role} />
         )}
         {page && <ClubDialogs {...{ clubId, club, view, show, closeAll }} />}
       </View>
@@ -137,7 +130,7 @@ function ClubScreen({ clubId }: { clubId: string }) {
 }
 
 /** The three tabs that members see, or what staff have opened in their place. */
-function ClubBody({ isComplete, ...part }: ClubOverviewProps & { isComplete: boolean }) {
+function ClubBody({ isWaiting, ...part }: ClubOverviewProps & { isWaiting: boolean }) {
   const { t } = useTranslation();
   const { role, view, show } = part;
   const isStaff = isStaffRole(role);
@@ -157,7 +150,7 @@ function ClubBody({ isComplete, ...part }: ClubOverviewProps & { isComplete: boo
             ]}
             onChange={(tab) => show({ tab, isManagingBooks: false })}
           />
-          {isComplete ? <Tab {...part} /> : <LoadingIndicator />}
+          {isWaiting ? <LoadingIndicator /> : <Tab {...part} />}
         </>
       )}
       {isStaff && <ClubBookTools {...part} />}

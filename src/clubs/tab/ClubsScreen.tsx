@@ -11,7 +11,7 @@ import { FindPeople } from "@/people/FindPeople";
 import { ActionMenu } from "@/ui/ActionMenu";
 import { EmptyNote } from "@/ui/EmptyNote";
 import { ErrorText } from "@/ui/ErrorText";
-import { useDebounced, useLoad } from "@/ui/hooks";
+import { useLoad, useWaitForPart } from "@/ui/hooks";
 import { IconButton } from "@/ui/IconButton";
 import { LoadingIndicator } from "@/ui/LoadingIndicator";
 import { Screen } from "@/ui/Screen";
@@ -33,9 +33,6 @@ import { useHandedOver } from "./useHandedOver";
 
 const VIEWS = ["mine", "directory", "people"] as const;
 type ClubsTabView = (typeof VIEWS)[number];
-
-/** How long the clubs wait for the invitations and the meeting above them, which would push them down. */
-const LONGEST_WAIT_MS = 1000;
 
 /** The start of the Clubs tab. Nothing of one reader stays when another signs in. */
 export function ClubsScreen() {
@@ -59,7 +56,10 @@ function ClubsPage({ userId }: { userId: string }) {
   const invitations = useClubInvitations();
   const directory = useClubDirectory(view === "directory" || clubs.data?.length === 0);
   const forms = useClubForms();
-  const hasWaited = useDebounced(clubs.data !== undefined || clubs.error !== null, LONGEST_WAIT_MS);
+  const isWaiting = useWaitForPart(
+    !invitations.isKnown || !nextMeeting.isKnown,
+    clubs.data !== undefined || clubs.error !== null,
+  );
 
   function showView(next: ClubsTabView) {
     setView(next);
@@ -74,14 +74,15 @@ function ClubsPage({ userId }: { userId: string }) {
   });
 
   if (forms.shownForm) return <ClubForms forms={forms} />;
-  const isComplete = hasWaited || (invitations.isKnown && nextMeeting.isKnown);
   return (
     <Screen scroll={false}>
       <TabHeader title={t("tabs.clubs")}>
         <AddClubMenu onOpen={forms.open} />
       </TabHeader>
       <Notices texts={forms.notices} onClose={forms.clearNotices} />
-      {isComplete ? (
+      {isWaiting ? (
+        <LoadingIndicator />
+      ) : (
         <>
           <ClubInvitations {...invitations} />
           <ViewTabs
@@ -115,8 +116,6 @@ function ClubsPage({ userId }: { userId: string }) {
             </ScrollView>
           )}
         </>
-      ) : (
-        <LoadingIndicator />
       )}
     </Screen>
   );

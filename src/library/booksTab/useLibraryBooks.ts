@@ -4,7 +4,7 @@ import { useTranslation } from "react-i18next";
 import { getMySharedReads } from "@/rafts/sharedReads";
 import { useKeptYear } from "@/stats/keptYear";
 import { getReadingStats } from "@/stats/stats";
-import { useDebounced, useLatest, useLoad, useStable } from "@/ui/hooks";
+import { useLatest, useLoad, useStable, useWaitForPart } from "@/ui/hooks";
 
 import { getMyBookLists } from "../bookLists";
 import { getFavoriteWorkIds } from "../favorites";
@@ -13,8 +13,6 @@ import { getReadingProgress } from "../progress";
 import { extendShelfOrder, type ShelfOrder } from "../shelfOrder";
 import { getLibraryCounts, getLibraryStats } from "../shelves";
 import { usePlaceBooks } from "../usePlaceBooks";
-
-const MAX_WAIT_MS = 1000;
 
 export type LibraryBooks = ReturnType<typeof useLibraryBooks>;
 
@@ -44,8 +42,7 @@ export function useLibraryBooks(readerId: string, place: PlaceQuery, isCardAwait
   // books wait a moment for them: coming later, they would push them down.
   const myYear = useKeptYear(readerId, year.data);
   const isGoalAwaited = myYear === undefined && year.error === null;
-  const hasWaited = useDebounced(books.shown !== undefined, MAX_WAIT_MS);
-  const isWaiting = (isGoalAwaited || isCardAwaited) && !hasWaited;
+  const isWaiting = useWaitForPart(isGoalAwaited || isCardAwaited, books.shown !== undefined);
 
   const [reloading, setReloading] = useState<"pull" | "change" | null>(null);
   const reload = useStable(async (why: "pull" | "change") => {
