@@ -5,11 +5,13 @@ import { View } from "react-native";
 
 import { useAuth } from "@/account/AuthProvider";
 import { isUuid } from "@/backend/readers";
+import { makeRequestKey } from "@/backend/requestKey";
 import { getWorkSummaries } from "@/catalog/works";
 import { FriendPicker } from "@/chat/new/FriendPicker";
 import type { Person } from "@/people/person";
 import { getConnections } from "@/people/relationships";
 import { useOwnPage } from "@/shell/navigation";
+import { useBegun } from "@/ui/begun";
 import { Button } from "@/ui/Button";
 import { EmptyNote } from "@/ui/EmptyNote";
 import { ErrorText } from "@/ui/ErrorText";
@@ -20,7 +22,6 @@ import { SectionHeading } from "@/ui/SectionHeading";
 import { TextField } from "@/ui/TextField";
 import { FormWidth } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
-import { useSendOnce } from "@/ui/useSendOnce";
 
 import { getOpenSlots } from "./members";
 import { SHARED_READ_MAX_MEMBERS, SHARED_READ_TITLE_MAX_LENGTH } from "./records";
@@ -103,21 +104,34 @@ async function planInvitation(userId: string, sharedReadId: string): Promise<Raf
   };
 }
 
+/** The same form goes out under the same id, also when its page was left while it was being sent. */
+interface BegunForm {
+  id: string;
+  name: string;
+  pickedIds: readonly string[];
+}
+
 function RaftForm({ plan, reload }: { plan: RaftPlan; reload: () => Promise<void> }) {
   const { t } = useTranslation();
   const { sharedReadId, friends, slots } = plan;
-  const [name, setName] = useState("");
-  const [pickedIds, setPickedIds] = useState<readonly string[]>([]);
+  const begun = useBegun<BegunForm>(`raft ${sharedReadId ?? plan.workId}`, () => ({
+    id: makeRequestKey(),
+    name: "",
+    pickedIds: [],
+  }));
+  const { name, pickedIds } = begun.value;
+  const change = (changes: Partial<BegunForm>) =>
+    begun.change({ ...begun.value, id: makeRequestKey(), ...changes });
   // Somebody may have left the reader's friends since.
   const friendIds = pickedIds.filter((id) => friends.some((friend) => friend.id === id));
-  const sending = useSending(plan, reload);
+  const sending = useSending(plan, reload, begun.forget);
   const isFull = friendIds.length >= slots;
 
   function toggle(id: string) {
     if (sending.isBusy) return;
     sending.clearError();
-    if (friendIds.includes(id)) setPickedIds(friendIds.filter((other) => other !== id));
-    else if (!isFull) setPickedIds([...friendIds, id]);
+    if (friendIds.includes(id)) change({ pickedIds: friendIds.filter((other) => other !== id) });
+    else if (!isFull) change({ pickedIds: [...friendIds, id] });
   }
 
   const inviteLabel =
@@ -136,7 +150,9 @@ function RaftForm({ plan, reload }: { plan: RaftPlan; reload: () => Promise<void
         label={sharedReadId ? inviteLabel : t("sharedReads.start.submit")}
         disabled={friendIds.length === 0}
         loading={sending.isBusy}
-        onPress={() => void sending.send({ friendIds, name })}
+        onPress={() =>
+          void sending.send({ raftId: sharedReadId ?? begun.value.id, friendIds, name })
+        }
       />
     </>
   );
@@ -153,7 +169,7 @@ function RaftForm({ plan, reload }: { plan: RaftPlan; reload: () => Promise<void
           label={t("sharedReads.start.titleLabel")}
           placeholder={t("sharedReads.start.titlePlaceholder")}
           value={name}
-          onChangeText={setName}
+          onChangeText={(text) => change({ name: text })}
           maxLength={SHARED_READ_TITLE_MAX_LENGTH}
           editable={!sending.isBusy}
         />
@@ -172,21 +188,25 @@ function RaftForm({ plan, reload }: { plan: RaftPlan; reload: () => Promise<void
 }
 
 interface Invitation {
+  raftId: string;
   friendIds: readonly string[];
   name: string;
 }
 
 /** Sends the invitations. The raft's page then takes the place of this one. */
-function useSending({ workId, sharedReadId }: RaftPlan, reload: () => Promise<void>) {
+function useSending(
+  { workId, sharedReadId }: RaftPlan,
+  reload: () => Promise<void>,
+  forget: () => void,
+) {
   const page = useOwnPage();
   // The page still stands for a moment once all is done.
   const [isDone, setIsDone] = useState(false);
-  const start = useSendOnce((id, { friendIds, name }: Invitation) =>
-    startBuddyRead(id, workId, friendIds, name),
-  );
   const { run, isBusy, error, clearError } = useAction(async (invitation: Invitation) => {
-    if (sharedReadId) await inviteToSharedRead(sharedReadId, invitation.friendIds);
-    const raftId = sharedReadId ?? (await start(invitation));
+    const { raftId, friendIds, name } = invitation;
+    if (sharedReadId) await inviteToSharedRead(raftId, friendIds);
+    else await startBuddyRead(raftId, workId, friendIds, name);
+    forget();
     setIsDone(true);
     if (sharedReadId && router.canGoBack()) page.close();
     else
