@@ -19,6 +19,7 @@ import { useUnsavedChanges } from "@/ui/drafts";
 import { FormActions } from "@/ui/FormActions";
 import { useAction, useDraft, useLoad } from "@/ui/hooks";
 import { LoadingOrError } from "@/ui/LoadingOrError";
+import { pickChanged } from "@/ui/pickChanged";
 import { SwitchRow } from "@/ui/SwitchRow";
 import { TextField } from "@/ui/TextField";
 import { Spacing } from "@/ui/theme";
@@ -59,14 +60,6 @@ function toValues(copy: OwnedCopy, coverState: CopyCoverState | undefined) {
       format: copy.format,
     },
   };
-}
-
-function pickChanged(before: CopyValues, after: CopyValues): Partial<CopyValues> {
-  const isChanged = (key: keyof CopyValues) =>
-    JSON.stringify(after[key]) !== JSON.stringify(before[key]);
-  return Object.fromEntries(
-    Object.entries(after).filter(([key]) => isChanged(key as keyof CopyValues)),
-  );
 }
 
 /** What a reader keeps about one copy on their shelf. */

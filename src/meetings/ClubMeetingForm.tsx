@@ -8,16 +8,14 @@ import { makeRequestKey } from "@/backend/requestKey";
 import { cutText } from "@/backend/text";
 import type { ClubBook } from "@/clubs/clubs";
 import { useBegun } from "@/ui/begun";
-import { Button } from "@/ui/Button";
 import { DateField } from "@/ui/DateField";
 import { toIsoDay } from "@/ui/days";
-import { ErrorText } from "@/ui/ErrorText";
+import { FormActions } from "@/ui/FormActions";
 import { useFormatLocale } from "@/ui/formatLocale";
 import { useAction, useLoad, useStable } from "@/ui/hooks";
 import { LoadingIndicator } from "@/ui/LoadingIndicator";
 import { PageCard } from "@/ui/PageCard";
 import { TextField } from "@/ui/TextField";
-import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 
 import {
@@ -208,24 +206,13 @@ export function ClubMeetingForm({
             readOnly={save.isBusy}
             multiline
           />
-          <ErrorText message={save.error} />
-          <View style={styles.buttons}>
-            <View style={styles.button}>
-              <Button
-                label={t("common.cancel")}
-                variant="secondary"
-                disabled={save.isBusy}
-                onPress={close}
-              />
-            </View>
-            <View style={styles.button}>
-              <Button
-                label={t(meeting ? "clubs.meetings.save" : "clubs.meetings.create")}
-                loading={save.isBusy}
-                onPress={() => void save.run()}
-              />
-            </View>
-          </View>
+          <FormActions
+            label={t(meeting ? "clubs.meetings.save" : "clubs.meetings.create")}
+            saving={save}
+            isWide
+            onSave={() => void save.run()}
+            onCancel={close}
+          />
         </>
       )}
     </PageCard>
@@ -277,6 +264,4 @@ function describeDraftError(error: MeetingDraftError, t: TFunction, locale: stri
 
 const styles = StyleSheet.create({
   title: { fontSize: 18, lineHeight: 24, fontWeight: 700 },
-  buttons: { flexDirection: "row", flexWrap: "wrap", gap: Spacing.two },
-  button: { flexGrow: 1 },
 });

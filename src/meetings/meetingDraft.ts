@@ -1,6 +1,7 @@
 import { isIsoDay } from "@/backend/readers";
 import { countCharacters } from "@/backend/text";
 import { type IsoDay, toIsoDay } from "@/ui/days";
+import { pickChanged } from "@/ui/pickChanged";
 
 import { type ClockTime, toClockTime } from "./clockTime";
 
@@ -121,10 +122,7 @@ export function listChanges(
 ): Partial<ClubMeetingFields> {
   const { time_zone, ...others } = fields;
   const known = { ...meeting, starts_at: new Date(meeting.starts_at).toISOString() };
-  const changed = Object.entries(others).filter(
-    ([name, value]) => value !== known[name as keyof typeof others],
-  );
-  return { time_zone, ...Object.fromEntries(changed) };
+  return { time_zone, ...pickChanged(known, others) };
 }
 
 export function isMeetingLink(text: string): boolean {

@@ -3,9 +3,8 @@ import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
 import { countCharacters } from "@/backend/text";
-import { Button } from "@/ui/Button";
 import { CharactersLeft } from "@/ui/CharactersLeft";
-import { ErrorText } from "@/ui/ErrorText";
+import { FormActions } from "@/ui/FormActions";
 import { useFormatLocale } from "@/ui/formatLocale";
 import { useAction } from "@/ui/hooks";
 import { SwitchRow } from "@/ui/SwitchRow";
@@ -88,24 +87,13 @@ export function NoteEditor(props: NoteEditorProps) {
         readOnly={save.isBusy}
       />
       {canShareNote(draft.kind) && <Sharing {...part} isTakenDown={props.isTakenDown ?? false} />}
-      <ErrorText message={save.error} />
-      <View style={styles.buttons}>
-        <View style={styles.button}>
-          <Button
-            label={t("common.cancel")}
-            variant="secondary"
-            disabled={save.isBusy}
-            onPress={onCancel}
-          />
-        </View>
-        <View style={styles.button}>
-          <Button
-            label={t("library.notes.save")}
-            loading={save.isBusy}
-            onPress={() => void save.run()}
-          />
-        </View>
-      </View>
+      <FormActions
+        label={t("library.notes.save")}
+        saving={save}
+        isWide
+        onSave={() => void save.run()}
+        onCancel={onCancel}
+      />
     </View>
   );
 }
@@ -233,6 +221,4 @@ const styles = StyleSheet.create({
     gap: Spacing.three,
   },
   sharing: { gap: Spacing.two },
-  buttons: { flexDirection: "row", gap: Spacing.two },
-  button: { flex: 1 },
 });

@@ -16,7 +16,7 @@ import { ThemedText } from "@/ui/ThemedText";
 
 import { NoteContent } from "./NoteContent";
 import { NoteEditor } from "./NoteEditor";
-import { type BookNote, pickChanged, toNoteDraft } from "./noteRules";
+import { type BookNote, pickTouched, toNoteDraft } from "./noteRules";
 import { deleteBookNote, updateBookNote } from "./notes";
 import { useOpenEditor } from "./openEditors";
 import { TextLink } from "./TextLink";
@@ -57,7 +57,7 @@ export function NoteEntry(props: NoteEntryProps) {
         isTakenDown={note.isTakenDown}
         takesFocus={returnFocus !== undefined}
         onSave={async (fields) => {
-          const changes = pickChanged(fields, editor.changes);
+          const changes = pickTouched(fields, editor.changes);
           if (Object.keys(changes).length === 0) return cancel();
           const saved = await updateBookNote(note.id, changes);
           editor.close();

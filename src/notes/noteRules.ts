@@ -119,7 +119,7 @@ export function parseNoteDraft(draft: NoteDraft, formatLocale: string): NoteFiel
 }
 
 /** Those of the fields that the changes are about: the rest may be newer by now, from another device. */
-export function pickChanged(fields: NoteFields, changes: Partial<NoteDraft>): Partial<NoteFields> {
+export function pickTouched(fields: NoteFields, changes: Partial<NoteDraft>): Partial<NoteFields> {
   const { body, quoteText, word, page, audience, hasSpoilers } = fields;
   return {
     ...("text" in changes && { body }),

@@ -9,6 +9,7 @@ import { Button } from "@/ui/Button";
 import { ErrorText } from "@/ui/ErrorText";
 import { useAction, useDraft, useLoad } from "@/ui/hooks";
 import { LoadingOrError } from "@/ui/LoadingOrError";
+import { pickChanged } from "@/ui/pickChanged";
 import { pickPhoto } from "@/ui/pickPhoto";
 import { PoliteNote } from "@/ui/PoliteNote";
 import { Screen } from "@/ui/Screen";
@@ -24,12 +25,7 @@ import {
   updateMyProfile,
 } from "./myProfile";
 import { avatarUrl } from "./person";
-import {
-  cleanDisplayName,
-  DISPLAY_NAME_MAX_LENGTH,
-  isValidDisplayName,
-  pickChanged,
-} from "./profileRules";
+import { cleanDisplayName, DISPLAY_NAME_MAX_LENGTH, isValidDisplayName } from "./profileRules";
 import { getMyProfileSections } from "./profileSections";
 import { ProfileSectionsEditor } from "./ProfileSectionsEditor";
 import { UsernameEditor } from "./UsernameEditor";

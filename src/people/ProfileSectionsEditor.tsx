@@ -11,6 +11,7 @@ import { Button } from "@/ui/Button";
 import { Chip } from "@/ui/Chip";
 import { ErrorText } from "@/ui/ErrorText";
 import { useAction, useDraft } from "@/ui/hooks";
+import { pickChanged } from "@/ui/pickChanged";
 import { PoliteNote } from "@/ui/PoliteNote";
 import { SwitchRow } from "@/ui/SwitchRow";
 import { TextField } from "@/ui/TextField";
@@ -21,7 +22,6 @@ import { useTheme } from "@/ui/useTheme";
 import {
   cleanShowcaseTitle,
   isValidShowcaseTitle,
-  pickChanged,
   SHOWCASE_TITLE_MAX_LENGTH,
 } from "./profileRules";
 import {

@@ -13,13 +13,6 @@ export function isValidDisplayName(name: string): boolean {
   return name.length <= DISPLAY_NAME_MAX_LENGTH && DISPLAY_NAME.test(name);
 }
 
-/** What of a form was changed. The rest may be newer by now, from another device. */
-export function pickChanged<Values extends object>(before: Values, after: Values): Partial<Values> {
-  const keys = Object.keys(after) as (keyof Values)[];
-  const changed = keys.filter((key) => after[key] !== before[key]);
-  return Object.fromEntries(changed.map((key) => [key, after[key]])) as Partial<Values>;
-}
-
 export function cleanShowcaseTitle(typedText: string): string | null {
   return typedText.trim() || null;
 }

@@ -1,9 +1,10 @@
-import { Pressable, StyleSheet } from "react-native";
+import { Pressable, StyleSheet, View } from "react-native";
 
 import type { IconComponent } from "./Button";
 import { LoadingIndicator } from "./LoadingIndicator";
 import { useIsOnRaisedSurface } from "./raisedSurface";
 import type { ThemePalette } from "./theme";
+import { ThemedText } from "./ThemedText";
 import { useTheme } from "./useTheme";
 
 interface IconButtonProps {
@@ -16,6 +17,8 @@ interface IconButtonProps {
   /** Given for a button that stays on or off. */
   isSelected?: boolean;
   isPlain?: boolean;
+  /** A number on its corner, which the label tells too. */
+  badge?: string | null;
   testID?: string;
 }
 
@@ -27,6 +30,7 @@ export function IconButton({
   loading = false,
   isSelected,
   isPlain = false,
+  badge,
   testID,
 }: IconButtonProps) {
   const palette = useTheme();
@@ -53,6 +57,13 @@ export function IconButton({
       ]}
     >
       {loading ? <LoadingIndicator /> : <Icon size={20} color={look.icon} />}
+      {badge && (
+        <View aria-hidden style={[styles.badge, { backgroundColor: palette.accent }]}>
+          <ThemedText type="smallBold" themeColor="background" style={styles.count}>
+            {badge}
+          </ThemedText>
+        </View>
+      )}
     </Pressable>
   );
 }
@@ -64,6 +75,18 @@ function getLook(palette: ThemePalette, idleFill: string, isSelected: boolean, i
 }
 
 const styles = StyleSheet.create({
+  badge: {
+    position: "absolute",
+    top: 0,
+    right: 0,
+    minWidth: 18,
+    height: 18,
+    paddingHorizontal: 4,
+    borderRadius: 9,
+    justifyContent: "center",
+    alignItems: "center",
+  },
+  count: { fontSize: 12, lineHeight: 16 },
   button: {
     width: 44,
     height: 44,

@@ -17,8 +17,6 @@ import { useLoad } from "@/ui/hooks";
 import { IconButton } from "@/ui/IconButton";
 import { LoadingIndicator } from "@/ui/LoadingIndicator";
 import { Spacing } from "@/ui/theme";
-import { ThemedText } from "@/ui/ThemedText";
-import { useTheme } from "@/ui/useTheme";
 
 import { canReportClub } from "../clubPage";
 import { isStaffRole, removeClubMember } from "../clubs";
@@ -38,6 +36,7 @@ interface ClubOptionsProps {
 /** The page's header, with the menu of what this reader can do with the club as a whole. */
 export function ClubOptions({ clubId, club, show, isReportSent, isWaiting }: ClubOptionsProps) {
   const { t } = useTranslation();
+  const locale = useFormatLocale();
   const [isOpen, setIsOpen] = useState(false);
   const { data: page, userId } = club;
   const ownPage = useOwnPage();
@@ -123,20 +122,18 @@ export function ClubOptions({ clubId, club, show, isReportSent, isWaiting }: Clu
                 />
               )}
               {actions.length > 0 && (
-                <View>
-                  <IconButton
-                    icon={Ellipsis}
-                    label={
-                      requestCount > 0
-                        ? t("clubs.optionsWithRequests", { count: requestCount })
-                        : t("clubs.manage")
-                    }
-                    onPress={() => setIsOpen(true)}
-                    disabled={club.isBusy}
-                    isPlain
-                  />
-                  {requestCount > 0 && <RequestBadge count={requestCount} />}
-                </View>
+                <IconButton
+                  icon={Ellipsis}
+                  label={
+                    requestCount > 0
+                      ? t("clubs.optionsWithRequests", { count: requestCount })
+                      : t("clubs.manage")
+                  }
+                  onPress={() => setIsOpen(true)}
+                  disabled={club.isBusy}
+                  isPlain
+                  badge={requestCount > 0 ? requestCount.toLocaleString(locale) : null}
+                />
               )}
             </View>
           ),
@@ -152,32 +149,6 @@ export function ClubOptions({ clubId, club, show, isReportSent, isWaiting }: Clu
   );
 }
 
-/** The button that it lies on says the same. */
-function RequestBadge({ count }: { count: number }) {
-  const locale = useFormatLocale();
-  const { accent } = useTheme();
-  return (
-    <View aria-hidden style={[styles.badge, { backgroundColor: accent }]}>
-      <ThemedText type="smallBold" themeColor="background" style={styles.count}>
-        {count.toLocaleString(locale)}
-      </ThemedText>
-    </View>
-  );
-}
-
 const styles = StyleSheet.create({
   header: { flexDirection: "row", alignItems: "center", gap: Spacing.one },
-  badge: {
-    position: "absolute",
-    top: 0,
-    right: Spacing.one,
-    minWidth: 18,
-    height: 18,
-    paddingHorizontal: Spacing.one,
-    borderRadius: 9,
-    justifyContent: "center",
-    alignItems: "center",
-    pointerEvents: "none",
-  },
-  count: { fontSize: 12, lineHeight: 16 },
 });
