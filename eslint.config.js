@@ -1,29 +1,41 @@
 const expo = require("eslint-config-expo/flat");
 
-// Imports point downwards: backend <- ui <- the subsystems <- routes.
-const layers = [
-  {
-    target: "./src/backend/**",
-    from: "./src/!(backend)/**",
-    message: "backend imports nothing else of the app.",
-  },
-  {
-    target: "./src/ui/**",
-    from: "./src/!(backend|ui)/**",
-    message: "ui imports only ui and backend.",
-  },
-  {
-    target: "./src/crash/slipwake/**",
-    from: "./src",
-    except: ["./crash/slipwake"],
-    message: "The crash library imports nothing of the app.",
-  },
-  {
-    target: "./src/!(app)/**",
-    from: "./src/app",
-    message: "Nothing imports a route.",
-  },
-];
+// Imports point downwards, from a part of src to those before it. Pages that bring other parts
+// together stand in folders of their own, and come after what they bring together.
+const ORDER = [
+  ["backend", "ui", "navigation", "account", "safety", "crash"],
+  ["library", "catalog", "clubs", "meetings", "contributions", "stats", "chat", "people", "notes"],
+  ["catalog/scan", "catalog/add", "clubs/books", "picks", "rafts"],
+  ["chat/new", "chat/info", "chat/send", "chat/inbox", "chat/conversation"],
+  ["book", "discover", "transfer", "notifications", "rafts/page", "library/booksTab", "stats/page"],
+  ["settings", "clubs/tab", "clubs/page", "clubs/settings", "shell", "app"],
+].flat();
+
+const layers = ORDER.map((part, place) => ({
+  target: filesOf(part),
+  from: ORDER.slice(place + 1)
+    // What belongs to one part may use each other.
+    .filter((later) => later.split("/")[0] !== part.split("/")[0])
+    .flatMap(filesOf),
+  message: `In src, ${part} comes before this: see ORDER in eslint.config.js.`,
+})).filter(({ from }) => from.length > 0);
+
+/** All below a part but for the folders that have a place of their own. */
+function filesOf(part) {
+  const apart = ORDER.filter((other) => other.startsWith(`${part}/`)).map((other) =>
+    other.slice(part.length + 1),
+  );
+  return apart.length > 0
+    ? [`./src/${part}/*.*`, `./src/${part}/!(${apart.join("|")})/**`]
+    : [`./src/${part}/**`];
+}
+
+layers.push({
+  target: "./src/crash/slipwake/**",
+  from: "./src",
+  except: ["./crash/slipwake"],
+  message: "The crash library imports nothing of the app.",
+});
 
 module.exports = [
   { ignores: ["node_modules", "dist", ".local", ".expo", "android"] },
@@ -48,6 +60,8 @@ module.exports = [
       "no-empty": ["error", { allowEmptyCatch: false }],
     },
   },
+  // Tests may prepare things by what stands above.
+  { files: ["src/**/*.test.{ts,tsx}"], rules: { "import/no-restricted-paths": "off" } },
   {
     files: ["local/**", "supabase/**", "scripts/**", "e2e/**", "bench/**", "faults/**"],
     rules: { "no-console": "off" },

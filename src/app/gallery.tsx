@@ -1,4 +1,4 @@
-import { NotFoundScreen } from "@/shell/NotFoundScreen";
+import { NotFoundScreen } from "@/navigation/NotFoundScreen";
 
 /** Production builds leave the first branch out, and with it the gallery, which an `import` would keep. */
 export default __DEV__

@@ -4,14 +4,14 @@ import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
 import { GENRE_KEYS, type GenreSlug } from "@/catalog/genres";
-import { openPage } from "@/shell/navigation";
+import { BookSectionTitle, BookSubheading } from "@/library/BookSectionTitle";
+import { openPage } from "@/navigation/navigation";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 import { useTheme } from "@/ui/useTheme";
 
 import { BookEditionDetails } from "./BookEditionDetails";
 import { useBookPage } from "./bookPage";
-import { BookSectionTitle, BookSubheading } from "./BookSectionTitle";
 import { cleanDescription, pickBookGenres } from "./bookTexts";
 import { LinkChip } from "./LinkChip";
 

@@ -2,10 +2,11 @@ import { useState } from "react";
 import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
-import type { Edition } from "@/catalog/editions";
 import { EditionOption } from "@/catalog/EditionOption";
+import type { Edition } from "@/catalog/editions";
 import { useEditions } from "@/catalog/useEditions";
 import { useEditionTexts } from "@/catalog/useEditionTexts";
+import { BookSubheading } from "@/library/BookSectionTitle";
 import { Button } from "@/ui/Button";
 import { ErrorText } from "@/ui/ErrorText";
 import { LoadingOrError } from "@/ui/LoadingOrError";
@@ -13,7 +14,6 @@ import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 
 import { useBookPage } from "./bookPage";
-import { BookSubheading } from "./BookSectionTitle";
 
 /** The edition that the page shows, and the way to another one. */
 export function BookEditionDetails() {

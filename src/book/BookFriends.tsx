@@ -1,8 +1,8 @@
 import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
-import { nameOrUsername } from "@/people/person";
-import { openProfile } from "@/shell/navigation";
+import { nameOrUsername } from "@/account/person";
+import { openProfile } from "@/navigation/navigation";
 import { Avatar } from "@/ui/Avatar";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";

@@ -4,7 +4,7 @@ import { Pressable, StyleSheet, View } from "react-native";
 import { joinParts } from "@/backend/text";
 import type { AuthorRef } from "@/catalog/books";
 import { useLanguageName } from "@/catalog/languageNames";
-import { openPage } from "@/shell/navigation";
+import { openPage } from "@/navigation/navigation";
 import { useCounted } from "@/ui/formatLocale";
 import { StarRatingDisplay, useFormatStars } from "@/ui/StarRating";
 import { Spacing } from "@/ui/theme";

@@ -9,7 +9,7 @@ import { addBookFavorites, getIsFavorite, removeBookFavorites } from "@/library/
 import { type ListAddition, namesMissingList } from "@/library/lists/additions";
 import { AddToListSheet } from "@/library/lists/AddToListSheet";
 import { ListAddedNote } from "@/library/lists/ListAddedNote";
-import { openPage } from "@/shell/navigation";
+import { openPage } from "@/navigation/navigation";
 import { Button } from "@/ui/Button";
 import { Chip } from "@/ui/Chip";
 import { ErrorText } from "@/ui/ErrorText";

@@ -11,7 +11,7 @@ import { useTranslation } from "react-i18next";
 import { useAuth } from "@/account/AuthProvider";
 import { CorrectionSheet } from "@/contributions/corrections/CorrectionSheet";
 import { removeFromMyBooks } from "@/library/bulkChanges";
-import { openPage } from "@/shell/navigation";
+import { openPage } from "@/navigation/navigation";
 import { ActionMenu, type MenuAction } from "@/ui/ActionMenu";
 import { ConfirmMenu } from "@/ui/ConfirmMenu";
 import { useAction } from "@/ui/hooks";

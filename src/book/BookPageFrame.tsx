@@ -13,7 +13,7 @@ import {
   loadMoreOfShelf,
   type ShelfPlace,
 } from "@/library/shelfOrder";
-import { useOwnPage } from "@/shell/navigation";
+import { useOwnPage } from "@/navigation/navigation";
 import { prefetchBookCover } from "@/ui/BookCover";
 import { UnsavedChangesProvider, useDraftTracker } from "@/ui/drafts";
 import { useFormatLocale } from "@/ui/formatLocale";

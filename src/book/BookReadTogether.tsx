@@ -1,10 +1,10 @@
 import { useTranslation } from "react-i18next";
 
+import { BookSectionTitle } from "@/library/BookSectionTitle";
 import { ReadTogetherSection } from "@/rafts/ReadTogetherSection";
 
 import { BookFriends } from "./BookFriends";
 import { useBookPage } from "./bookPage";
-import { BookSectionTitle } from "./BookSectionTitle";
 
 export function BookReadTogether() {
   const { t } = useTranslation();

@@ -1,6 +1,7 @@
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
+import { BookSectionTitle } from "@/library/BookSectionTitle";
 import { BookNotesRow } from "@/notes/BookNotesRow";
 import { PageCard } from "@/ui/PageCard";
 import { Spacing } from "@/ui/theme";
@@ -8,7 +9,6 @@ import { useTheme } from "@/ui/useTheme";
 
 import { BookListsRow } from "./BookListsRow";
 import { useBookPage } from "./bookPage";
-import { BookSectionTitle } from "./BookSectionTitle";
 import { CollectionSection } from "./copies/CollectionSection";
 import { WishlistSection } from "./copies/WishlistSection";
 import { ReadingHistory } from "./progress/ReadingHistory";

@@ -1,5 +1,5 @@
+import { type Person, toPerson } from "@/account/person";
 import { callRpc } from "@/backend/calls";
-import { type Person, toPerson } from "@/people/person";
 
 /** A friend who is reading the book, or has read it. */
 export interface FriendReader {

@@ -3,8 +3,8 @@ import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
 import { getShelfLabel, getShelfStatesForWorks, toCatalogWorkId } from "@/library/shelfStates";
-import { openBookPage } from "@/shell/navigation";
-import { NotFoundScreen } from "@/shell/NotFoundScreen";
+import { openBookPage } from "@/navigation/navigation";
+import { NotFoundScreen } from "@/navigation/NotFoundScreen";
 import { useLoad } from "@/ui/hooks";
 import { LoadingOrError } from "@/ui/LoadingOrError";
 import { PageList } from "@/ui/PageList";

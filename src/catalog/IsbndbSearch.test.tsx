@@ -6,7 +6,7 @@ import { IsbndbSearch } from "./IsbndbSearch";
 
 const mockOpenBookPage = jest.fn();
 let mockIsShown = true;
-jest.mock("@/shell/navigation", () => ({
+jest.mock("@/navigation/navigation", () => ({
   openBookPage: (workId: string) => mockOpenBookPage(workId) as unknown,
   useOwnPage: () => ({ isShown: () => mockIsShown }),
 }));

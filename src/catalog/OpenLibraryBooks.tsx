@@ -3,7 +3,7 @@ import { useTranslation } from "react-i18next";
 import { View } from "react-native";
 
 import type { ShelfLabel } from "@/library/shelfStates";
-import { openBookPage, useOwnPage } from "@/shell/navigation";
+import { openBookPage, useOwnPage } from "@/navigation/navigation";
 import { ErrorText } from "@/ui/ErrorText";
 import { useAction, useStable } from "@/ui/hooks";
 

@@ -1,7 +1,7 @@
+import { type Person, toPerson } from "@/account/person";
 import { callRpc, changedRow, dataOf, requireUserId } from "@/backend/calls";
 import { supabase } from "@/backend/client";
 import { numberFrom } from "@/backend/readers";
-import { type Person, toPerson } from "@/people/person";
 
 /** Two people, friends in a group, everybody in a club, or those who read a book together. */
 export type ConversationKind = "direct" | "group" | "club" | "shared_read";

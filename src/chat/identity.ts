@@ -1,5 +1,5 @@
+import { nameOrUsername } from "@/account/person";
 import i18n from "@/backend/i18n";
-import { nameOrUsername } from "@/people/person";
 
 import type { Conversation } from "./conversations";
 

@@ -1,14 +1,14 @@
+import type { Person } from "@/account/person";
 import { callRpc, changedRow, dataOf, requireUserId } from "@/backend/calls";
 import { supabase } from "@/backend/client";
 import type { ErrorTexts } from "@/backend/errors";
+import { requestPushDelivery } from "@/backend/pushDelivery";
 import { numberFrom } from "@/backend/readers";
 import type { Database } from "@/backend/schema";
-import { requestPushDelivery } from "@/notifications/pushDelivery";
-import type { Person } from "@/people/person";
-import { SHARED_READ_ERRORS } from "@/rafts/errors";
 import { type ReportReason, submitReport } from "@/safety/reports";
 
 import { personFrom } from "./conversations";
+import { SHARED_READ_ERRORS } from "./errors";
 import { parseReactions, type ReactionCount, type ReactionKey } from "./reactions";
 
 /** In the units in which a text field counts its limit. */

@@ -1,7 +1,7 @@
+import { type Person, type PersonColumns, toPerson } from "@/account/person";
 import { allowRepeat, callRpc, changedRow, dataOf, requireUserId } from "@/backend/calls";
 import { supabase } from "@/backend/client";
-import { requestPushDelivery } from "@/notifications/pushDelivery";
-import { type Person, type PersonColumns, toPerson } from "@/people/person";
+import { requestPushDelivery } from "@/backend/pushDelivery";
 import { type ReportReason, submitReport } from "@/safety/reports";
 
 export const ANNOUNCEMENT_MAX_LENGTH = 1000;

@@ -1,4 +1,4 @@
-import { buildJoinLink, cleanJoinCode, createPendingCode } from "@/shell/joinLinks";
+import { buildJoinLink, cleanJoinCode, createPendingCode } from "@/navigation/joinLinks";
 
 /** The code that lets its reader join a club; null for everything else, a whole link included. */
 export const cleanInviteCode = cleanJoinCode;

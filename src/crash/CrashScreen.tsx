@@ -4,7 +4,7 @@ import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 import { SafeAreaView } from "react-native-safe-area-context";
 
-import { useKeptPages } from "@/shell/useKeptPages";
+import { useKeptPages } from "@/navigation/useKeptPages";
 import { Button } from "@/ui/Button";
 import { useStable } from "@/ui/hooks";
 import { MaxContentWidth, Spacing } from "@/ui/theme";

@@ -10,7 +10,7 @@ import {
   getShelfStatesForWorks,
   toCatalogWorkId,
 } from "@/library/shelfStates";
-import { openBookPage } from "@/shell/navigation";
+import { openBookPage } from "@/navigation/navigation";
 import { ErrorText } from "@/ui/ErrorText";
 import { useLoad } from "@/ui/hooks";
 import { LoadingIndicator } from "@/ui/LoadingIndicator";

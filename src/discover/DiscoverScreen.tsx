@@ -8,7 +8,7 @@ import { Platform, ScrollView, StyleSheet, type TextInput, View } from "react-na
 
 import { useAuth } from "@/account/AuthProvider";
 import { GENRE_KEYS, GENRE_SLUGS } from "@/catalog/genres";
-import { openPage, useTabPress } from "@/shell/navigation";
+import { openPage, useTabPress } from "@/navigation/navigation";
 import { Chip } from "@/ui/Chip";
 import { useCounted } from "@/ui/formatLocale";
 import { IconButton } from "@/ui/IconButton";

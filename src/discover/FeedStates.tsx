@@ -2,7 +2,7 @@ import type { ReactNode } from "react";
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
-import { showTabStart } from "@/shell/navigation";
+import { showTabStart } from "@/navigation/navigation";
 import { Button } from "@/ui/Button";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";

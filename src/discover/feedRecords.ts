@@ -1,6 +1,6 @@
+import { type Person, toPerson } from "@/account/person";
 import { isRecord, isUuid, textOrNull } from "@/backend/readers";
 import { type GenreSlug, isGenreSlug, orderGenres } from "@/catalog/genres";
-import { type Person, toPerson } from "@/people/person";
 
 /** The most genres that a feed can be narrowed to. */
 export const GENRE_LIMIT = 10;

@@ -5,7 +5,7 @@ import { deleteReading, getReadingHistory, planFinishUndo } from "@/library/read
 import { getReadingStatus, setReadingStatus } from "@/library/readingStatus";
 import { unfinishBook, type UnfinishResult } from "@/library/unfinish";
 import { addToWishlist, saveWishlistEntry } from "@/library/wishlist";
-import { openBookPage, useOwnPage } from "@/shell/navigation";
+import { openBookPage, useOwnPage } from "@/navigation/navigation";
 import { useAction, useStable } from "@/ui/hooks";
 
 import { markNotInterested, undoNotInterested } from "./feed";

@@ -5,7 +5,7 @@ import { memo } from "react";
 import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
-import { openBookPage } from "@/shell/navigation";
+import { openBookPage } from "@/navigation/navigation";
 import { BookCover } from "@/ui/BookCover";
 import { coverTileStyle } from "@/ui/coverTileStyle";
 import { Spacing } from "@/ui/theme";

@@ -1,4 +1,4 @@
-import { showTabStart } from "@/shell/navigation";
+import { showTabStart } from "@/navigation/navigation";
 
 /** Opens the search of the whole catalog. */
 export function findBook(): void {

@@ -3,7 +3,7 @@ import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
 import { getClubMembers } from "@/clubs/clubs";
-import { nameOfMember } from "@/clubs/page/MemberRow";
+import { nameOfMember } from "@/clubs/MemberRow";
 import { ButtonRow } from "@/ui/ButtonRow";
 import { Chip } from "@/ui/Chip";
 import { FormActions } from "@/ui/FormActions";

@@ -6,7 +6,7 @@ import { StyleSheet, View } from "react-native";
 import { useAuth } from "@/account/AuthProvider";
 import { notifyClubMeetingsChanged } from "@/clubs/changes";
 import type { ClubBook } from "@/clubs/clubs";
-import { ClubSectionTitle } from "@/clubs/page/ClubSectionTitle";
+import { ClubSectionTitle } from "@/clubs/ClubSectionTitle";
 import { listBegun } from "@/ui/begun";
 import { Button } from "@/ui/Button";
 import { LoadingOrError } from "@/ui/LoadingOrError";

@@ -4,7 +4,7 @@ import { Pressable, StyleSheet, View } from "react-native";
 
 import { pickWorkCoverUrl } from "@/catalog/covers";
 import type { ClubBook } from "@/clubs/clubs";
-import { openPage } from "@/shell/navigation";
+import { openPage } from "@/navigation/navigation";
 import { BookCover } from "@/ui/BookCover";
 import { useLoad } from "@/ui/hooks";
 import { Spacing } from "@/ui/theme";

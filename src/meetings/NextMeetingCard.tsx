@@ -4,7 +4,7 @@ import { useTranslation } from "react-i18next";
 import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from "react-native";
 
 import { notifyClubMeetingsChanged, onClubMeetingsChanged } from "@/clubs/changes";
-import { openPage } from "@/shell/navigation";
+import { openPage } from "@/navigation/navigation";
 import { formatAppointment } from "@/ui/days";
 import { ErrorText } from "@/ui/ErrorText";
 import { useFormatLocale } from "@/ui/formatLocale";

@@ -16,7 +16,7 @@ jest.mock("expo-router", () => {
   const { useEffect } = jest.requireActual<typeof import("react")>("react");
   return { useFocusEffect: (effect: EffectCallback) => useEffect(effect, [effect]) };
 });
-jest.mock("@/shell/navigation", () => ({}));
+jest.mock("@/navigation/navigation", () => ({}));
 jest.mock("@/account/AuthProvider", () => ({ useAuth: () => ({ session: { user: {} } }) }));
 
 jest.setTimeout(20_000);

@@ -1,7 +1,7 @@
 import Plus from "lucide-react-native/icons/plus";
 import { useTranslation } from "react-i18next";
 
-import { openPage } from "@/shell/navigation";
+import { openPage } from "@/navigation/navigation";
 import { Button } from "@/ui/Button";
 
 /** Opens the reader's journal about the book, ready for a new entry. */

@@ -7,7 +7,7 @@ import { forReaders } from "@/account/forReaders";
 import { isUuid } from "@/backend/readers";
 import type { WorkSummary } from "@/catalog/works";
 import { getReadingProgress } from "@/library/progress";
-import { openPage } from "@/shell/navigation";
+import { openPage } from "@/navigation/navigation";
 import { BookLine } from "@/ui/BookLine";
 import { Button } from "@/ui/Button";
 import { EmptyNote } from "@/ui/EmptyNote";

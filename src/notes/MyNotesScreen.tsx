@@ -5,7 +5,7 @@ import { Pressable, StyleSheet, View } from "react-native";
 
 import { forReaders } from "@/account/forReaders";
 import type { WorkSummary } from "@/catalog/works";
-import { openPage } from "@/shell/navigation";
+import { openPage } from "@/navigation/navigation";
 import { BookLine } from "@/ui/BookLine";
 import { EmptyNote } from "@/ui/EmptyNote";
 import { useFormatLocale } from "@/ui/formatLocale";

@@ -4,7 +4,7 @@ import { StyleSheet, View } from "react-native";
 
 import { joinParts } from "@/backend/text";
 import type { WorkSummary } from "@/catalog/works";
-import { openPage } from "@/shell/navigation";
+import { openPage } from "@/navigation/navigation";
 import { Button } from "@/ui/Button";
 import { ButtonRow } from "@/ui/ButtonRow";
 import { formatDate } from "@/ui/days";

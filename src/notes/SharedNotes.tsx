@@ -3,8 +3,8 @@ import { useState } from "react";
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
-import { BookSectionTitle } from "@/book/BookSectionTitle";
-import { nameOrUsername } from "@/people/person";
+import { nameOrUsername } from "@/account/person";
+import { BookSectionTitle } from "@/library/BookSectionTitle";
 import { WriterLine } from "@/people/WriterLine";
 import { ReportMenu } from "@/safety/ReportMenu";
 import { submitReport } from "@/safety/reports";

@@ -1,5 +1,5 @@
+import { type Person, toPerson } from "@/account/person";
 import { callRpc } from "@/backend/calls";
-import { type Person, toPerson } from "@/people/person";
 import type { Page } from "@/ui/hooks";
 
 import type { BookNote, NoteKind } from "./noteRules";

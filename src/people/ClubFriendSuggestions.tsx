@@ -2,6 +2,7 @@ import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
 import { useAuth } from "@/account/AuthProvider";
+import { PersonRow } from "@/account/PersonRow";
 import { ErrorText } from "@/ui/ErrorText";
 import { useLoad } from "@/ui/hooks";
 import { Spacing } from "@/ui/theme";
@@ -9,7 +10,6 @@ import { ThemedText } from "@/ui/ThemedText";
 import { ThemedView } from "@/ui/ThemedView";
 import { useTheme } from "@/ui/useTheme";
 
-import { PersonRow } from "./PersonRow";
 import { getClubFriendSuggestions } from "./relationships";
 
 /** People from the reader's clubs. Nothing when there are none. */

@@ -3,6 +3,7 @@ import { useState } from "react";
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
+import { PersonRow } from "@/account/PersonRow";
 import { Chip } from "@/ui/Chip";
 import { EmptyNote } from "@/ui/EmptyNote";
 import { useLoad } from "@/ui/hooks";
@@ -11,7 +12,6 @@ import { PageList } from "@/ui/PageList";
 import { Screen } from "@/ui/Screen";
 import { Spacing } from "@/ui/theme";
 
-import { PersonRow } from "./PersonRow";
 import { getProfile } from "./profiles";
 import { CONNECTION_KINDS, type ConnectionKind, getConnections } from "./relationships";
 

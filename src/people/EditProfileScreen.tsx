@@ -3,6 +3,7 @@ import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
 import { forReaders } from "@/account/forReaders";
+import { avatarUrl } from "@/account/person";
 import { getMyBookLists } from "@/library/bookLists";
 import { Avatar } from "@/ui/Avatar";
 import { Button } from "@/ui/Button";
@@ -24,7 +25,6 @@ import {
   type ProfileDetails,
   updateMyProfile,
 } from "./myProfile";
-import { avatarUrl } from "./person";
 import { cleanDisplayName, DISPLAY_NAME_MAX_LENGTH, isValidDisplayName } from "./profileRules";
 import { getMyProfileSections } from "./profileSections";
 import { ProfileSectionsEditor } from "./ProfileSectionsEditor";

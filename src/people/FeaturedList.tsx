@@ -6,7 +6,7 @@ import { ShelfSpines } from "@/library/bookcase/ShelfSpines";
 import { SHELF_COVER_WIDTH } from "@/library/bookcase/spineRules";
 import { usePageCounts } from "@/library/bookcase/usePageCounts";
 import { LibraryGridItem } from "@/library/LibraryGridItem";
-import { openBookPage, openPage } from "@/shell/navigation";
+import { openBookPage, openPage } from "@/navigation/navigation";
 import { useFormatLocale } from "@/ui/formatLocale";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";

@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { useTranslation } from "react-i18next";
 
+import { PersonRow } from "@/account/PersonRow";
 import { EmptyNote } from "@/ui/EmptyNote";
 import { useDebounced, useLoad } from "@/ui/hooks";
 import { LoadingOrError } from "@/ui/LoadingOrError";
@@ -9,7 +10,6 @@ import { ThemedText } from "@/ui/ThemedText";
 
 import { ClubFriendSuggestions } from "./ClubFriendSuggestions";
 import { type FriendLink, FriendLinkTools } from "./FriendLinkTools";
-import { PersonRow } from "./PersonRow";
 import { searchPeople } from "./profiles";
 
 interface FindPeopleProps {

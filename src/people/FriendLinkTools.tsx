@@ -4,6 +4,7 @@ import { useState } from "react";
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
+import { nameOrUsername } from "@/account/person";
 import { Button } from "@/ui/Button";
 import { ButtonRow } from "@/ui/ButtonRow";
 import { ErrorText } from "@/ui/ErrorText";
@@ -14,7 +15,6 @@ import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 
 import { buildFriendLink, cleanFriendCode, getMyFriendLink, redeemFriendCode } from "./friendCodes";
-import { nameOrUsername } from "./person";
 import { notifyFriendRequestsChanged } from "./relationships";
 import { shareLink } from "./shareLink";
 

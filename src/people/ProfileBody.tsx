@@ -2,9 +2,10 @@ import type { ReactNode } from "react";
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
+import { nameOrUsername } from "@/account/person";
 import type { LibraryBook } from "@/library/books";
 import { LibraryStrip } from "@/library/LibraryStrip";
-import { openPage } from "@/shell/navigation";
+import { openPage } from "@/navigation/navigation";
 import { ReadingSummaryCard } from "@/stats/ReadingSummaryCard";
 import { ErrorText } from "@/ui/ErrorText";
 import { LoadingOrError } from "@/ui/LoadingOrError";
@@ -13,7 +14,6 @@ import { ThemedText } from "@/ui/ThemedText";
 
 import { BooksInCommonRow } from "./BooksInCommonRow";
 import { FeaturedList } from "./FeaturedList";
-import { nameOrUsername } from "./person";
 import { ProfileBookLists } from "./ProfileBookLists";
 import type { ProfileAccess } from "./profileContent";
 import { ProfileReviews } from "./ProfileReviews";

@@ -6,7 +6,7 @@ import { Pressable, StyleSheet, View } from "react-native";
 
 import type { BookListSummary } from "@/library/bookLists";
 import type { FavoriteBooksPage } from "@/library/favorites";
-import { openPage } from "@/shell/navigation";
+import { openPage } from "@/navigation/navigation";
 import { BookCover } from "@/ui/BookCover";
 import { useCounted } from "@/ui/formatLocale";
 import { Spacing } from "@/ui/theme";

@@ -3,14 +3,14 @@ import { Fragment, type ReactNode } from "react";
 import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
-import { openPage } from "@/shell/navigation";
+import { nameOrUsername } from "@/account/person";
+import { openPage } from "@/navigation/navigation";
 import { Avatar } from "@/ui/Avatar";
 import { useCounted } from "@/ui/formatLocale";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 import { useTheme } from "@/ui/useTheme";
 
-import { nameOrUsername } from "./person";
 import type { Profile } from "./profiles";
 import type { ConnectionKind } from "./relationships";
 

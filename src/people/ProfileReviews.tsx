@@ -4,7 +4,8 @@ import { useCallback, useState } from "react";
 import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
-import { openBookPage } from "@/shell/navigation";
+import { nameOrUsername } from "@/account/person";
+import { openBookPage } from "@/navigation/navigation";
 import { BookCover } from "@/ui/BookCover";
 import { Button } from "@/ui/Button";
 import { IconButton } from "@/ui/IconButton";
@@ -14,7 +15,6 @@ import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 import { useTheme } from "@/ui/useTheme";
 
-import { nameOrUsername } from "./person";
 import type { Profile, UserReview } from "./profiles";
 import { ReviewReportMenu } from "./ReviewReportMenu";
 

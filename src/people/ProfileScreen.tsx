@@ -4,7 +4,7 @@ import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
 import { forReaders } from "@/account/forReaders";
-import { openPage } from "@/shell/navigation";
+import { openPage } from "@/navigation/navigation";
 import { IconButton } from "@/ui/IconButton";
 import { Screen } from "@/ui/Screen";
 import { Spacing } from "@/ui/theme";

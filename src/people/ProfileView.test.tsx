@@ -11,7 +11,7 @@ jest.mock("expo-router", () => {
   const { useEffect } = jest.requireActual<typeof import("react")>("react");
   return { useFocusEffect: (effect: EffectCallback) => useEffect(effect, [effect]) };
 });
-jest.mock("@/shell/navigation", () => ({ useOwnPage: () => ({}) }));
+jest.mock("@/navigation/navigation", () => ({ useOwnPage: () => ({}) }));
 afterEach(() => jest.restoreAllMocks());
 
 /** Answers requests to one address in another way, which may still send them on. */

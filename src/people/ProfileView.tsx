@@ -3,6 +3,7 @@ import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
 import { useAuth } from "@/account/AuthProvider";
+import { nameOrUsername } from "@/account/person";
 import { unblock } from "@/safety/blocks";
 import { Avatar } from "@/ui/Avatar";
 import { Button } from "@/ui/Button";
@@ -15,7 +16,6 @@ import { ThemedText } from "@/ui/ThemedText";
 
 import { FriendRequests, type useFriendRequests } from "./FriendRequests";
 import { getMyUsername } from "./myProfile";
-import { nameOrUsername } from "./person";
 import { ProfileBody } from "./ProfileBody";
 import { toOwnAccess } from "./profileContent";
 import { ProfileHeader } from "./ProfileHeader";

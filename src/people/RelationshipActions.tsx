@@ -5,8 +5,8 @@ import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
 import { startDirectChat } from "@/chat/conversations";
+import { openPage, useOwnPage } from "@/navigation/navigation";
 import { block } from "@/safety/blocks";
-import { openPage, useOwnPage } from "@/shell/navigation";
 import { ActionMenu } from "@/ui/ActionMenu";
 import { Button } from "@/ui/Button";
 import { ErrorText } from "@/ui/ErrorText";

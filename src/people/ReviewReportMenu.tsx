@@ -1,9 +1,8 @@
 import { useTranslation } from "react-i18next";
 
+import { nameOrUsername, type Person } from "@/account/person";
 import { ReportMenu } from "@/safety/ReportMenu";
 import { reportReview } from "@/safety/reports";
-
-import { nameOrUsername, type Person } from "./person";
 
 interface ReviewReportMenuProps {
   writer: Person;

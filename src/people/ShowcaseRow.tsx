@@ -3,7 +3,7 @@ import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
 import type { WorkSummary } from "@/catalog/works";
-import { openBookPage, openPage } from "@/shell/navigation";
+import { openBookPage, openPage } from "@/navigation/navigation";
 import { BookCover } from "@/ui/BookCover";
 import { coverTileStyle } from "@/ui/coverTileStyle";
 import { useFormatLocale } from "@/ui/formatLocale";

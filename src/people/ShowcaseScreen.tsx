@@ -4,7 +4,7 @@ import { Pressable, StyleSheet, View } from "react-native";
 
 import { forReaders } from "@/account/forReaders";
 import type { WorkSummary } from "@/catalog/works";
-import { useOwnPage } from "@/shell/navigation";
+import { useOwnPage } from "@/navigation/navigation";
 import { BookCover } from "@/ui/BookCover";
 import { BookLine } from "@/ui/BookLine";
 import { Button } from "@/ui/Button";

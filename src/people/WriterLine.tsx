@@ -1,11 +1,10 @@
 import { Pressable, StyleSheet, View } from "react-native";
 
-import { openProfile } from "@/shell/navigation";
+import type { Person } from "@/account/person";
+import { openProfile } from "@/navigation/navigation";
 import { Avatar } from "@/ui/Avatar";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
-
-import type { Person } from "./person";
 
 interface WriterLineProps {
   /** Null when the writer is hidden from the reader, or gone: there is no profile to open then. */

@@ -1,10 +1,14 @@
+import { type Person, toPerson } from "@/account/person";
 import { callRpc } from "@/backend/calls";
 import i18n from "@/backend/i18n";
+import { requestPushDelivery } from "@/backend/pushDelivery";
 import { isRecord, textOrNull } from "@/backend/readers";
-import { requestPushDelivery } from "@/notifications/pushDelivery";
-import { buildJoinLink, cleanJoinCode, createPendingCode, findCodeInLink } from "@/shell/joinLinks";
-
-import { type Person, toPerson } from "./person";
+import {
+  buildJoinLink,
+  cleanJoinCode,
+  createPendingCode,
+  findCodeInLink,
+} from "@/navigation/joinLinks";
 
 /** The code in a text that a reader pasted or a link that they opened; null when it holds none. */
 export function cleanFriendCode(value: unknown): string | null {

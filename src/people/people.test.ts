@@ -1,3 +1,4 @@
+import { nameOrUsername } from "@/account/person";
 import { getFavoriteBooksOf } from "@/library/favorites";
 import { block, getBlockedPeople, unblock } from "@/safety/blocks";
 
@@ -18,7 +19,6 @@ import {
   updateMyProfile,
 } from "./myProfile";
 import { getMySettings, updateMySettings } from "./mySettings";
-import { nameOrUsername } from "./person";
 import { getProfile, getUserReviews, searchPeople } from "./profiles";
 import {
   DEFAULT_PROFILE_SECTIONS,

@@ -1,7 +1,6 @@
+import { type Person, type PersonColumns, toPeople, toPerson } from "@/account/person";
 import { callRpc } from "@/backend/calls";
 import { numberFrom } from "@/backend/readers";
-
-import { type Person, type PersonColumns, toPeople, toPerson } from "./person";
 
 export type FriendshipState = "none" | "outgoing" | "incoming" | "friends";
 

@@ -1,11 +1,10 @@
+import { type Person, toPeople } from "@/account/person";
 import { callRpc, dataOf, requireUserId } from "@/backend/calls";
 import { supabase } from "@/backend/client";
 import { createBus } from "@/backend/events";
+import { requestPushDelivery } from "@/backend/pushDelivery";
 import { isUuid } from "@/backend/readers";
-import { requestPushDelivery } from "@/notifications/pushDelivery";
 import { type ReportReason, submitReport } from "@/safety/reports";
-
-import { type Person, toPeople } from "./person";
 
 /** Tells that a friend request was answered, or that a friend code was used. */
 export const { subscribe: onFriendRequestsChanged, notify: notifyFriendRequestsChanged } =

@@ -2,7 +2,7 @@ import type { ReactNode } from "react";
 import { useTranslation } from "react-i18next";
 import { View } from "react-native";
 
-import { ClubSectionTitle } from "@/clubs/page/ClubSectionTitle";
+import { ClubSectionTitle } from "@/clubs/ClubSectionTitle";
 import { ThemedText } from "@/ui/ThemedText";
 
 import { PickBook } from "./PickBook";

@@ -10,7 +10,7 @@ import { Text } from "react-native";
 
 import { AuthProvider } from "@/account/AuthProvider";
 import { type ClubRole, createClubWithSettings } from "@/clubs/clubs";
-import { type ClubView, START_VIEW } from "@/clubs/page/clubView";
+import { type ClubView, START_VIEW } from "@/clubs/clubView";
 import { useClub } from "@/clubs/useClub";
 
 import { addReader, signInAs, sql } from "../../local/testing/readers";
@@ -22,7 +22,7 @@ jest.mock("expo-router", () => {
   const { useEffect } = jest.requireActual<typeof import("react")>("react");
   return { useFocusEffect: (effect: EffectCallback) => useEffect(effect, [effect]) };
 });
-jest.mock("@/shell/navigation", () => ({}));
+jest.mock("@/navigation/navigation", () => ({}));
 
 jest.setTimeout(20_000);
 afterEach(() => jest.restoreAllMocks());

@@ -1,4 +1,4 @@
-import type { ClubPartProps } from "@/clubs/page/clubView";
+import type { ClubPartProps } from "@/clubs/clubView";
 import { LoadingOrError } from "@/ui/LoadingOrError";
 
 import { ManagedPicks } from "./ManagedPicks";

@@ -3,7 +3,7 @@ import { useState } from "react";
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
-import { ClubSectionTitle } from "@/clubs/page/ClubSectionTitle";
+import { ClubSectionTitle } from "@/clubs/ClubSectionTitle";
 import { Button } from "@/ui/Button";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";

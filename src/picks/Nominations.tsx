@@ -4,7 +4,7 @@ import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
 import type { Vote } from "@/clubs/clubPage";
-import { ClubSectionTitle } from "@/clubs/page/ClubSectionTitle";
+import { ClubSectionTitle } from "@/clubs/ClubSectionTitle";
 import { Button } from "@/ui/Button";
 import { ButtonRow } from "@/ui/ButtonRow";
 import { useCounted } from "@/ui/formatLocale";

@@ -1,6 +1,6 @@
 import { Pressable, StyleSheet } from "react-native";
 
-import { openPage } from "@/shell/navigation";
+import { openPage } from "@/navigation/navigation";
 import { BookLine } from "@/ui/BookLine";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";

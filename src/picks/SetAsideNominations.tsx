@@ -4,7 +4,7 @@ import { useState } from "react";
 import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
-import { ClubSectionTitle } from "@/clubs/page/ClubSectionTitle";
+import { ClubSectionTitle } from "@/clubs/ClubSectionTitle";
 import { useCounted } from "@/ui/formatLocale";
 import { LoadingOrError } from "@/ui/LoadingOrError";
 import { PageCard } from "@/ui/PageCard";

@@ -1,7 +1,7 @@
 import { useState } from "react";
 
 import type { Vote } from "@/clubs/clubPage";
-import type { ClubPartProps } from "@/clubs/page/clubView";
+import type { ClubPartProps } from "@/clubs/clubView";
 import { useLoad, usePagedList, useStable } from "@/ui/hooks";
 
 import {

@@ -1,5 +1,5 @@
 import { cutText } from "@/backend/text";
-import { CLUB_NAME_MAX_LENGTH } from "@/clubs/tab/clubDraft";
+import { CLUB_NAME_MAX_LENGTH } from "@/clubs/clubDraft";
 
 import { SHARED_READ_MAX_MEMBERS, type SharedRead, type SharedReadMember } from "./records";
 

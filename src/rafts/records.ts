@@ -1,3 +1,4 @@
+import { avatarUrl } from "@/account/person";
 import {
   isRecord,
   listOf,
@@ -7,7 +8,6 @@ import {
   wholeCount,
 } from "@/backend/readers";
 import { parseSections, type ScheduleSection } from "@/meetings/schedule/sections";
-import { avatarUrl } from "@/people/person";
 
 /** The most people in a raft, with its host and those who are invited. */
 export const SHARED_READ_MAX_MEMBERS = 8;

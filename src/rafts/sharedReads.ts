@@ -3,13 +3,13 @@ import { supabase } from "@/backend/client";
 import i18n from "@/backend/i18n";
 import { isUuid, numberFrom } from "@/backend/readers";
 import { notifyChatStateChanged } from "@/chat/changes";
+import { SHARED_READ_ERRORS } from "@/chat/errors";
 import { getReadingProgress, logReadingProgress } from "@/library/progress";
 import { getProgressPercent } from "@/library/progressRules";
 import { notifyReadingScheduleChanged } from "@/library/scheduleEvents";
 import { parseSections, type ScheduleSection } from "@/meetings/schedule/sections";
 import { type ReportReason, submitReport } from "@/safety/reports";
 
-import { SHARED_READ_ERRORS } from "./errors";
 import type { EnteredPlace } from "./places";
 import {
   type ClubFromRaftResult,

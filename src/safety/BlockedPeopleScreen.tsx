@@ -1,7 +1,7 @@
 import { useTranslation } from "react-i18next";
 
-import type { Person } from "@/people/person";
-import { PersonRow } from "@/people/PersonRow";
+import type { Person } from "@/account/person";
+import { PersonRow } from "@/account/PersonRow";
 import { Button } from "@/ui/Button";
 import { EmptyNote } from "@/ui/EmptyNote";
 import { ErrorText } from "@/ui/ErrorText";

@@ -4,7 +4,7 @@ import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
 import type { TextKey } from "@/backend/i18n";
-import { openProfile } from "@/shell/navigation";
+import { openProfile } from "@/navigation/navigation";
 import { ActionMenu } from "@/ui/ActionMenu";
 import { useBegun } from "@/ui/begun";
 import { Button } from "@/ui/Button";

@@ -1,6 +1,6 @@
+import { type Person, toPeople } from "@/account/person";
 import { callRpc, dataOf, requireUserId } from "@/backend/calls";
 import { supabase } from "@/backend/client";
-import { type Person, toPeople } from "@/people/person";
 
 export async function block(personId: string): Promise<void> {
   const userId = await requireUserId();

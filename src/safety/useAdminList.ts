@@ -1,7 +1,7 @@
 import { router, useNavigation } from "expo-router";
 import { useEffect, useState } from "react";
 
-import { showTabStart } from "@/shell/navigation";
+import { showTabStart } from "@/navigation/navigation";
 import { useLoad, useStable } from "@/ui/hooks";
 
 import { getIsAdmin } from "./reports";

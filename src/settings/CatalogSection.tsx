@@ -1,7 +1,7 @@
 import { useTranslation } from "react-i18next";
 
 import { getCatalogGapCounts } from "@/contributions/gaps/catalogGaps";
-import { openPage } from "@/shell/navigation";
+import { openPage } from "@/navigation/navigation";
 import { useCounted } from "@/ui/formatLocale";
 import { useLoad } from "@/ui/hooks";
 

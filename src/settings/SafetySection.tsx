@@ -1,8 +1,8 @@
 import { useTranslation } from "react-i18next";
 
 import { getOpenCrashGroupCount } from "@/crash/crashGroups";
+import { openPage } from "@/navigation/navigation";
 import { getOpenReportCount } from "@/safety/reports";
-import { openPage } from "@/shell/navigation";
 import { useCounted } from "@/ui/formatLocale";
 import { useLoad } from "@/ui/hooks";
 

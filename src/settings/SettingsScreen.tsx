@@ -3,9 +3,9 @@ import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
 import { useAuth } from "@/account/AuthProvider";
+import { getAppInfo } from "@/navigation/appInfo";
+import { openPage } from "@/navigation/navigation";
 import { getIsAdmin } from "@/safety/reports";
-import { getAppInfo } from "@/shell/appInfo";
-import { openPage } from "@/shell/navigation";
 import { Button } from "@/ui/Button";
 import { EmptyNote } from "@/ui/EmptyNote";
 import { ErrorText } from "@/ui/ErrorText";

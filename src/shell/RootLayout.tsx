@@ -11,12 +11,12 @@ import { Platform, StyleSheet } from "react-native";
 import { GestureHandlerRootView } from "react-native-gesture-handler";
 
 import { AuthProvider } from "@/account/AuthProvider";
+import { AppUpdateProvider } from "@/navigation/AppUpdateProvider";
 import { useColorScheme } from "@/ui/displayPreferences";
 import { areBrandFontsLoaded, BODY_FONT, useBrandFonts } from "@/ui/fonts";
 import type { ThemePalette } from "@/ui/theme";
 import { useTheme } from "@/ui/useTheme";
 
-import { AppUpdateProvider } from "./AppUpdateProvider";
 import { RootNavigator } from "./RootNavigator";
 
 void SplashScreen.preventAutoHideAsync();

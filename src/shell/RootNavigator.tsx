@@ -4,9 +4,9 @@ import { useEffect } from "react";
 
 import { useAuth } from "@/account/AuthProvider";
 import { recordCrashRoute, useCrashReportSending } from "@/crash/reporting";
+import { useAppUpdate } from "@/navigation/AppUpdateProvider";
 import { usePushNotifications } from "@/notifications/usePushNotifications";
 
-import { useAppUpdate } from "./AppUpdateProvider";
 import { UpdateRequiredScreen } from "./UpdateRequiredScreen";
 import { useDocumentTitle } from "./useDocumentTitle";
 import { useReturnToPage } from "./useReturnToPage";

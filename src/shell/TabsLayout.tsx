@@ -21,6 +21,9 @@ import {
 import { takeInviteCode } from "@/clubs/inviteCodes";
 import { getMyClubInvitations } from "@/clubs/membership";
 import { getUnansweredMeetingCount } from "@/meetings/meetings";
+import { setTabNavigation, showTabStart } from "@/navigation/navigation";
+import { getTabLeaveGuard, setTabLeaveGuard, type TabLeaveGuard } from "@/navigation/tabLeaveGuard";
+import { TAB_TITLES, type TabName } from "@/navigation/tabs";
 import { takeFriendCode } from "@/people/friendCodes";
 import { getFriendRequests, onFriendRequestsChanged } from "@/people/relationships";
 import { ActionMenu } from "@/ui/ActionMenu";
@@ -28,12 +31,9 @@ import { useFormatLocale } from "@/ui/formatLocale";
 import { useTheme } from "@/ui/useTheme";
 
 import { MyAvatarIcon } from "./MyAvatarIcon";
-import { setTabNavigation, showTabStart } from "./navigation";
 import { renderTabBarButton } from "./renderTabBarButton";
 import { getBadgeText, getTabLabel } from "./tabBadges";
 import { TabIcon } from "./TabIcon";
-import { getTabLeaveGuard, setTabLeaveGuard, type TabLeaveGuard } from "./tabLeaveGuard";
-import { TAB_TITLES, type TabName } from "./tabs";
 import { type BadgeCounter, useBadgeCount } from "./useBadgeCount";
 import { useMyAvatar } from "./useMyAvatar";
 

@@ -2,12 +2,11 @@ import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 import { SafeAreaView } from "react-native-safe-area-context";
 
+import type { AppRelease } from "@/navigation/releases";
+import { UpdateButton } from "@/navigation/UpdateButton";
 import { MaxContentWidth, Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 import { useTheme } from "@/ui/useTheme";
-
-import type { AppRelease } from "./releases";
-import { UpdateButton } from "./UpdateButton";
 
 /** Covers the whole app until the new version is installed; it can't be closed. */
 export function UpdateRequiredScreen({ release }: { release: AppRelease }) {

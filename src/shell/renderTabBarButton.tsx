@@ -1,7 +1,7 @@
 import type { BottomTabBarButtonProps } from "expo-router/js-tabs";
 import { PlatformPressable } from "expo-router/react-navigation";
 
-import { getTabStartHref } from "./tabs";
+import { getTabStartHref } from "@/navigation/tabs";
 
 /** A tab's button always points at the tab's start, not at the page last shown in it. */
 export function renderTabBarButton(routeName: string) {

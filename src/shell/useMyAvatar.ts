@@ -1,7 +1,7 @@
 import { useEffect } from "react";
 
+import { avatarUrl } from "@/account/person";
 import { getMyProfileDetails, onMyProfileChanged } from "@/people/myProfile";
-import { avatarUrl } from "@/people/person";
 import { useLoad } from "@/ui/hooks";
 
 export interface MyAvatar {

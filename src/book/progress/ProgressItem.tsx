@@ -2,6 +2,7 @@ import { useState } from "react";
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
+import { useMinutesText } from "@/library/durationTexts";
 import { changeProgressEntry, deleteProgressEntry, type ProgressEntry } from "@/library/progress";
 import { Button } from "@/ui/Button";
 import { ConfirmMenu } from "@/ui/ConfirmMenu";
@@ -16,7 +17,6 @@ import { ThemedText } from "@/ui/ThemedText";
 import { useTheme } from "@/ui/useTheme";
 
 import { useBookPage } from "../bookPage";
-import { useMinutesText } from "./durationTexts";
 import {
   getProgressUnit,
   PROGRESS_KEYBOARDS,

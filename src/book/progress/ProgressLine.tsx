@@ -1,6 +1,7 @@
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
+import { useMinutesText } from "@/library/durationTexts";
 import type { ReadingProgress } from "@/library/progress";
 import {
   formatProgressPercent,
@@ -11,8 +12,6 @@ import { useFormatLocale } from "@/ui/formatLocale";
 import { ProgressBar } from "@/ui/ProgressBar";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
-
-import { useMinutesText } from "./durationTexts";
 
 interface ProgressLineProps {
   /** Null when nothing is logged yet. */

@@ -9,6 +9,7 @@ import { StyleSheet, View } from "react-native";
 
 import { useAuth } from "@/account/AuthProvider";
 import { useStore } from "@/backend/store";
+import { useMinutesText, useSecondsText } from "@/library/durationTexts";
 import { Button } from "@/ui/Button";
 import { ErrorText } from "@/ui/ErrorText";
 import { useAction, useLatest } from "@/ui/hooks";
@@ -18,7 +19,6 @@ import { ThemedText } from "@/ui/ThemedText";
 import { useTheme } from "@/ui/useTheme";
 
 import { useBookPage } from "../bookPage";
-import { useMinutesText, useSecondsText } from "./durationTexts";
 import {
   isWorthLogging,
   logReadingSession,

@@ -5,13 +5,13 @@ import { useTranslation } from "react-i18next";
 import { Keyboard, Pressable, StyleSheet, View } from "react-native";
 
 import { useAuth } from "@/account/AuthProvider";
+import { useMinutesText } from "@/library/durationTexts";
 import { onReadingStatus } from "@/library/readingStatus";
-import { openBookPage } from "@/shell/navigation";
+import { openBookPage } from "@/navigation/navigation";
 import { MaxContentWidth, Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 import { useTheme } from "@/ui/useTheme";
 
-import { useMinutesText } from "./durationTexts";
 import { endTimerOf, sendUnsavedSessions } from "./readingTime";
 import { toClock, useRunningTimer } from "./runningTimer";
 

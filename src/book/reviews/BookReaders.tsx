@@ -4,8 +4,9 @@ import { useState } from "react";
 import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
+import { BookSectionTitle } from "@/library/BookSectionTitle";
+import { openPage } from "@/navigation/navigation";
 import { ReviewReportMenu } from "@/people/ReviewReportMenu";
-import { openPage } from "@/shell/navigation";
 import { Button, type IconComponent } from "@/ui/Button";
 import { useCounted } from "@/ui/formatLocale";
 import { useLoad } from "@/ui/hooks";
@@ -17,7 +18,6 @@ import { ThemedText } from "@/ui/ThemedText";
 import { useTheme } from "@/ui/useTheme";
 
 import { useBookPage } from "../bookPage";
-import { BookSectionTitle } from "../BookSectionTitle";
 import { type BookReview, changeReview, getBookReviewPage, getShownAverage } from "./bookReviews";
 import { ReviewCard } from "./ReviewCard";
 

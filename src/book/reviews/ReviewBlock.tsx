@@ -1,10 +1,10 @@
 import { useTranslation } from "react-i18next";
 
+import { BookSubheading } from "@/library/BookSectionTitle";
 import { StarRatingInput } from "@/ui/StarRating";
 import { ThemedText } from "@/ui/ThemedText";
 
 import { useBookPage } from "../bookPage";
-import { BookSubheading } from "../BookSectionTitle";
 import { FinishedCard } from "./FinishedCard";
 import { ReviewSummary } from "./ReviewSummary";
 

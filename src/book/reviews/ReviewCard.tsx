@@ -5,7 +5,7 @@ import { type ReactNode, useState } from "react";
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
-import { nameOrUsername } from "@/people/person";
+import { nameOrUsername } from "@/account/person";
 import { WriterLine } from "@/people/WriterLine";
 import { Button } from "@/ui/Button";
 import { Chip } from "@/ui/Chip";

@@ -1,8 +1,8 @@
+import { type Person, toPerson } from "@/account/person";
 import { allowRepeat, callRpc, changedRow, dataOf } from "@/backend/calls";
 import { supabase } from "@/backend/client";
 import type { ErrorTexts } from "@/backend/errors";
 import type { BookRating } from "@/library/reviews";
-import { type Person, toPerson } from "@/people/person";
 import { parseStars, type StarValue } from "@/ui/stars";
 
 /** In the order of their chips, shown through `book.reviews.filters`. */

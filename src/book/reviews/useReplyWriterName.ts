@@ -1,6 +1,6 @@
 import { useTranslation } from "react-i18next";
 
-import { nameOrUsername } from "@/people/person";
+import { nameOrUsername } from "@/account/person";
 
 import type { ReviewReply } from "./bookReviews";
 

@@ -3,7 +3,7 @@ import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
 import { getErrorMessage } from "@/backend/errors";
-import { replacePage, showTabStart } from "@/shell/navigation";
+import { replacePage, showTabStart } from "@/navigation/navigation";
 import { Button } from "@/ui/Button";
 import { ErrorText } from "@/ui/ErrorText";
 import { useCounted } from "@/ui/formatLocale";

@@ -3,7 +3,7 @@ import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
 import type { TextKey } from "@/backend/i18n";
-import { openPage } from "@/shell/navigation";
+import { openPage } from "@/navigation/navigation";
 import { BookCover } from "@/ui/BookCover";
 import { Button } from "@/ui/Button";
 import { IconButton } from "@/ui/IconButton";

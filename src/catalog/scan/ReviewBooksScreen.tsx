@@ -9,7 +9,7 @@ import {
   View,
 } from "react-native";
 
-import { showTabStart } from "@/shell/navigation";
+import { showTabStart } from "@/navigation/navigation";
 import { Button } from "@/ui/Button";
 import { useFormatLocale } from "@/ui/formatLocale";
 import { useWidth } from "@/ui/hooks";

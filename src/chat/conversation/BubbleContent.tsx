@@ -2,7 +2,7 @@ import type { ReactNode } from "react";
 import { useTranslation } from "react-i18next";
 import { Platform, Pressable, StyleSheet, View } from "react-native";
 
-import { openBookPage } from "@/shell/navigation";
+import { openBookPage } from "@/navigation/navigation";
 import { BookCover } from "@/ui/BookCover";
 import { Spacing, type ThemeColorName } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";

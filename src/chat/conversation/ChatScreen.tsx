@@ -5,7 +5,7 @@ import { StyleSheet, View } from "react-native";
 import { useAuth } from "@/account/AuthProvider";
 import { calendarSectionIndex, sectionIndexForMessage } from "@/meetings/schedule/places";
 import { formatSectionLabel } from "@/meetings/schedule/sections";
-import { openPage, useOwnPage } from "@/shell/navigation";
+import { openPage, useOwnPage } from "@/navigation/navigation";
 import { todayIsoDay } from "@/ui/days";
 import { EmptyNote } from "@/ui/EmptyNote";
 import { LoadingOrError } from "@/ui/LoadingOrError";

@@ -7,7 +7,7 @@ import { Pressable, StyleSheet, View } from "react-native";
 import { formatProgressPercent } from "@/library/progressRules";
 import { sectionIndexForMessage } from "@/meetings/schedule/places";
 import { formatSectionLabel } from "@/meetings/schedule/sections";
-import { openPage } from "@/shell/navigation";
+import { openPage } from "@/navigation/navigation";
 import { ActionMenu } from "@/ui/ActionMenu";
 import { useFormatLocale } from "@/ui/formatLocale";
 import { IconButton } from "@/ui/IconButton";

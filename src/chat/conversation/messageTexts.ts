@@ -1,8 +1,8 @@
 import type { TFunction } from "i18next";
 import { useTranslation } from "react-i18next";
 
+import { nameOrUsername, type Person } from "@/account/person";
 import { formatProgressPercent } from "@/library/progressRules";
-import { nameOrUsername, type Person } from "@/people/person";
 import { formatTime } from "@/ui/days";
 import { useFormatLocale } from "@/ui/formatLocale";
 

@@ -1,7 +1,7 @@
 import { useState } from "react";
 
+import { nameOrUsername, toPerson } from "@/account/person";
 import type { DiscussionQuestion } from "@/meetings/schedule/questions";
-import { nameOrUsername, toPerson } from "@/people/person";
 import { useStable } from "@/ui/hooks";
 
 import { chatErrorText } from "../chatErrors";

@@ -8,7 +8,7 @@ import { useState } from "react";
 import { useTranslation } from "react-i18next";
 import { FlatList, Pressable, RefreshControl, StyleSheet, View } from "react-native";
 
-import { openPage, useOwnPage, useTabReselect } from "@/shell/navigation";
+import { openPage, useOwnPage, useTabReselect } from "@/navigation/navigation";
 import { Button, type IconComponent } from "@/ui/Button";
 import { ConfirmMenu } from "@/ui/ConfirmMenu";
 import { EmptyNote } from "@/ui/EmptyNote";

@@ -6,7 +6,7 @@ import { SafeAreaView } from "react-native-safe-area-context";
 
 import { useAuth } from "@/account/AuthProvider";
 import { isUuid } from "@/backend/readers";
-import { openPage } from "@/shell/navigation";
+import { openPage } from "@/navigation/navigation";
 import { EmptyNote } from "@/ui/EmptyNote";
 import { useTabContentWidth } from "@/ui/layout";
 import { PageMain } from "@/ui/PageMain";

@@ -2,7 +2,7 @@ import UserPlus from "lucide-react-native/icons/user-plus";
 import { useState } from "react";
 import { useTranslation } from "react-i18next";
 
-import type { Person } from "@/people/person";
+import type { Person } from "@/account/person";
 import { getConnections } from "@/people/relationships";
 import { Button } from "@/ui/Button";
 import { ButtonRow } from "@/ui/ButtonRow";

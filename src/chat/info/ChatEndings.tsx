@@ -4,7 +4,7 @@ import LogOut from "lucide-react-native/icons/log-out";
 import { useState } from "react";
 import { useTranslation } from "react-i18next";
 
-import { nameOrUsername, type Person } from "@/people/person";
+import { nameOrUsername, type Person } from "@/account/person";
 import { reportUser } from "@/people/relationships";
 import { block } from "@/safety/blocks";
 import { ReportMenu } from "@/safety/ReportMenu";

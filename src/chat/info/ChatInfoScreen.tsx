@@ -9,7 +9,7 @@ import { StyleSheet, View } from "react-native";
 
 import { useAuth } from "@/account/AuthProvider";
 import { isUuid } from "@/backend/readers";
-import { openPage, openProfile, useClosePages, useOwnPage } from "@/shell/navigation";
+import { openPage, openProfile, useClosePages, useOwnPage } from "@/navigation/navigation";
 import { Button } from "@/ui/Button";
 import { EmptyNote } from "@/ui/EmptyNote";
 import { ErrorText } from "@/ui/ErrorText";

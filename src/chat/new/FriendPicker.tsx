@@ -1,6 +1,6 @@
 import { View } from "react-native";
 
-import { nameOrUsername, type Person } from "@/people/person";
+import { nameOrUsername, type Person } from "@/account/person";
 import { Avatar } from "@/ui/Avatar";
 import { PickRow } from "@/ui/PickRow";
 

@@ -3,7 +3,7 @@ import { useState } from "react";
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
-import { nameOrUsername, type Person } from "@/people/person";
+import { nameOrUsername, type Person } from "@/account/person";
 import { Button } from "@/ui/Button";
 import { Chip } from "@/ui/Chip";
 import { EmptyNote } from "@/ui/EmptyNote";

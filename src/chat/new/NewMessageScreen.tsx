@@ -4,7 +4,7 @@ import { useTranslation } from "react-i18next";
 import { ScrollView, StyleSheet, View } from "react-native";
 
 import { useAuth } from "@/account/AuthProvider";
-import { nameOrUsername, type Person } from "@/people/person";
+import { nameOrUsername, type Person } from "@/account/person";
 import { Avatar } from "@/ui/Avatar";
 import { EmptyNote } from "@/ui/EmptyNote";
 import { ErrorText } from "@/ui/ErrorText";

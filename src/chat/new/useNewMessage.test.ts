@@ -4,7 +4,7 @@ import { addReader, befriend, signInAs } from "../../../local/testing/readers";
 import { useRecipients } from "./useNewMessage";
 
 jest.mock("expo-router", () => ({ useFocusEffect: jest.fn() }));
-jest.mock("@/shell/navigation", () => ({}));
+jest.mock("@/navigation/navigation", () => ({}));
 
 test("a group finds each friend, however many others have the same name", async () => {
   const [ada, friend] = await Promise.all([

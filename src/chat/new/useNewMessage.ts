@@ -1,12 +1,12 @@
 import { useState } from "react";
 
+import type { Person } from "@/account/person";
 import i18n from "@/backend/i18n";
 import { foldText } from "@/backend/text";
 import { clubAvatarUrl, getMyClubs } from "@/clubs/clubs";
-import type { Person } from "@/people/person";
+import { useOwnPage } from "@/navigation/navigation";
 import { searchPeople } from "@/people/profiles";
 import { getConnections } from "@/people/relationships";
-import { useOwnPage } from "@/shell/navigation";
 import { useAction, useDebounced, useLoad } from "@/ui/hooks";
 
 import { notifyChatStateChanged } from "../changes";

@@ -1,4 +1,4 @@
-import { nameOrUsername, type Person } from "@/people/person";
+import { nameOrUsername, type Person } from "@/account/person";
 
 import { type ConversationKind, type InboxEntry, startDirectChat } from "../conversations";
 import { chatTitle } from "../identity";

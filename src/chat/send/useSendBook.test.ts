@@ -7,7 +7,7 @@ import { listSendTargets, type SendTarget } from "./sendTargets";
 import { useSendBook } from "./useSendBook";
 
 const mockPage = { replace: jest.fn(), close: jest.fn() };
-jest.mock("@/shell/navigation", () => ({ useOwnPage: () => mockPage }));
+jest.mock("@/navigation/navigation", () => ({ useOwnPage: () => mockPage }));
 
 // Each try asks the backend several times.
 

@@ -2,7 +2,7 @@ import { useRef, useState } from "react";
 
 import i18n from "@/backend/i18n";
 import { makeRequestKey } from "@/backend/requestKey";
-import { useOwnPage } from "@/shell/navigation";
+import { useOwnPage } from "@/navigation/navigation";
 import { useAction } from "@/ui/hooks";
 
 import { notifyChatStateChanged } from "../changes";

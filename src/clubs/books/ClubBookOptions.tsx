@@ -11,7 +11,7 @@ import { useTranslation } from "react-i18next";
 import { ActionMenu, type MenuAction } from "@/ui/ActionMenu";
 
 import { addClubBook, type ClubBook, finishClubBook, removeClubBook } from "../clubs";
-import type { ClubPartProps } from "../page/clubView";
+import type { ClubPartProps } from "../clubView";
 import { changeClubBooks } from "./changeClubBooks";
 import type { useUpNextOrder } from "./useUpNextOrder";
 

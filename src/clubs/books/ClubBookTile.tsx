@@ -2,7 +2,7 @@ import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
 import { pickWorkCoverUrl } from "@/catalog/covers";
-import { openPage } from "@/shell/navigation";
+import { openPage } from "@/navigation/navigation";
 import { BookCover } from "@/ui/BookCover";
 import { useFormatLocale } from "@/ui/formatLocale";
 import { longPressFeedback } from "@/ui/longPressFeedback";

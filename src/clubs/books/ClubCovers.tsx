@@ -9,7 +9,7 @@ import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 
 import type { ClubBook } from "../clubs";
-import { ClubSectionTitle } from "../page/ClubSectionTitle";
+import { ClubSectionTitle } from "../ClubSectionTitle";
 
 const GAP = 10;
 const WIDEST_TILE = 104;

@@ -3,8 +3,8 @@ import { View } from "react-native";
 
 import { ThemedText } from "@/ui/ThemedText";
 
-import { ClubSectionTitle } from "../page/ClubSectionTitle";
-import type { ClubPartProps } from "../page/clubView";
+import { ClubSectionTitle } from "../ClubSectionTitle";
+import type { ClubPartProps } from "../clubView";
 import { ClubBookPicker } from "./ClubBookPicker";
 import { useBookPick } from "./useBookPick";
 

@@ -4,7 +4,7 @@ import { DiscussionQuestionsEditor } from "@/meetings/schedule/DiscussionQuestio
 import { ReadingScheduleEditor } from "@/meetings/schedule/ReadingScheduleEditor";
 import { BottomSheet } from "@/ui/BottomSheet";
 
-import type { ClubPartProps } from "../page/clubView";
+import type { ClubPartProps } from "../clubView";
 
 /** Where staff plan how the club reads a book, and what it talks about. */
 export function ReadingPlanSheets({ club, view, show }: ClubPartProps) {

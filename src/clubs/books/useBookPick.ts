@@ -1,10 +1,10 @@
 import { useTranslation } from "react-i18next";
 
-import { useOwnPage } from "@/shell/navigation";
+import { useOwnPage } from "@/navigation/navigation";
 import { useStable } from "@/ui/hooks";
 
 import { addClubBook } from "../clubs";
-import type { ClubPartProps } from "../page/clubView";
+import type { ClubPartProps } from "../clubView";
 import { changeClubBooks } from "./changeClubBooks";
 import type { ClubBookPickerProps } from "./ClubBookPicker";
 import { getClubBookConflict } from "./clubBooks";

@@ -5,7 +5,7 @@ import { useStable } from "@/ui/hooks";
 import { moveItem } from "@/ui/reorder";
 
 import { type ClubBook, reorderClubUpcoming } from "../clubs";
-import type { ClubPartProps } from "../page/clubView";
+import type { ClubPartProps } from "../clubView";
 import { changeClubBooks } from "./changeClubBooks";
 import { getUpNext } from "./clubBooks";
 

@@ -2,7 +2,7 @@ import Ellipsis from "lucide-react-native/icons/ellipsis";
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
-import { nameOrUsername } from "@/people/person";
+import { nameOrUsername } from "@/account/person";
 import { WriterLine } from "@/people/WriterLine";
 import { formatDate } from "@/ui/days";
 import { useFormatLocale } from "@/ui/formatLocale";

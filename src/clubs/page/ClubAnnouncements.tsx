@@ -16,10 +16,10 @@ import {
   isNewAnnouncement,
   markClubAnnouncementsSeen,
 } from "../announcements";
+import { ClubSectionTitle } from "../ClubSectionTitle";
 import { AnnouncementCard } from "./AnnouncementCard";
 import { AnnouncementForm } from "./AnnouncementForm";
 import { AnnouncementMenu } from "./AnnouncementMenu";
-import { ClubSectionTitle } from "./ClubSectionTitle";
 import { keyOfDrafts } from "./UnsentAnnouncements";
 import type { ClubOverviewState } from "./useClubOverview";
 

@@ -8,7 +8,7 @@ import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 
 import { type ClubHistory, getClubHistory, hasClubHistory } from "../clubPage";
-import { ClubSectionTitle } from "./ClubSectionTitle";
+import { ClubSectionTitle } from "../ClubSectionTitle";
 
 /** What the club has read and how often it met; nothing before it has done either. */
 export function ClubHistoryCard({ clubId }: { clubId: string }) {

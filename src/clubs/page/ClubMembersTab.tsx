@@ -6,10 +6,10 @@ import { Button } from "@/ui/Button";
 import { useCounted } from "@/ui/formatLocale";
 
 import { canManageMember, type ClubMember } from "../clubs";
-import { ClubSectionTitle } from "./ClubSectionTitle";
-import type { ClubPartProps } from "./clubView";
+import { ClubSectionTitle } from "../ClubSectionTitle";
+import type { ClubPartProps } from "../clubView";
+import { MemberRow } from "../MemberRow";
 import { MemberMenu } from "./MemberMenu";
-import { MemberRow } from "./MemberRow";
 
 /** More rows at once would keep the reader waiting. */
 const SHOWN_AT_ONCE = 100;

@@ -10,7 +10,7 @@ import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
 import { getClubConversationId } from "@/chat/conversations";
-import { openPage, useOwnPage } from "@/shell/navigation";
+import { openPage, useOwnPage } from "@/navigation/navigation";
 import { ActionMenu, type MenuAction } from "@/ui/ActionMenu";
 import { useFormatLocale } from "@/ui/formatLocale";
 import { useLoad } from "@/ui/hooks";
@@ -20,9 +20,9 @@ import { Spacing } from "@/ui/theme";
 
 import { canReportClub } from "../clubPage";
 import { isStaffRole, removeClubMember } from "../clubs";
+import type { ClubView } from "../clubView";
 import { countClubRequests } from "../membership";
 import type { ClubState } from "../useClub";
-import type { ClubView } from "./clubView";
 
 interface ClubOptionsProps {
   clubId: string;

@@ -12,9 +12,9 @@ import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 
 import { isStaffRole } from "../clubs";
+import { ClubSectionTitle } from "../ClubSectionTitle";
+import type { ClubPartProps } from "../clubView";
 import { ClubAnnouncements } from "./ClubAnnouncements";
-import { ClubSectionTitle } from "./ClubSectionTitle";
-import type { ClubPartProps } from "./clubView";
 import { CurrentBookCard } from "./CurrentBookCard";
 import { UnsentAnnouncements } from "./UnsentAnnouncements";
 import type { ClubOverviewState } from "./useClubOverview";

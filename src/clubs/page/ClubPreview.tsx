@@ -4,7 +4,7 @@ import { View } from "react-native";
 import { PickBook } from "@/picks/PickBook";
 
 import type { ClubPreviewBook } from "../clubs";
-import { ClubSectionTitle } from "./ClubSectionTitle";
+import { ClubSectionTitle } from "../ClubSectionTitle";
 
 const GROUPS = [
   { status: "current", title: "clubs.current" },

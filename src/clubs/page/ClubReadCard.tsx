@@ -7,6 +7,7 @@ import { useEffect } from "react";
 import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
+import { nameOrUsername } from "@/account/person";
 import {
   calendarSectionIndex,
   formatDue,
@@ -14,11 +15,10 @@ import {
   sectionsBehind,
 } from "@/meetings/schedule/places";
 import { formatSectionLabel } from "@/meetings/schedule/sections";
-import { nameOrUsername } from "@/people/person";
+import { openPage, useOwnPage } from "@/navigation/navigation";
 import { splitShown } from "@/rafts/members";
 import type { ClubRead } from "@/rafts/records";
 import { joinClubRead } from "@/rafts/sharedReads";
-import { openPage, useOwnPage } from "@/shell/navigation";
 import { Avatar } from "@/ui/Avatar";
 import { Button } from "@/ui/Button";
 import { daysUntil, todayIsoDay } from "@/ui/days";

@@ -1,7 +1,6 @@
 import { useTranslation } from "react-i18next";
 import { View } from "react-native";
 
-import { VisitorPicks } from "@/picks/VisitorPicks";
 import { Button } from "@/ui/Button";
 import { ThemedText } from "@/ui/ThemedText";
 
@@ -9,6 +8,7 @@ import { type ClubPage, getVisibleRequestStatus } from "../clubPage";
 import { cancelClubRequest, joinPublicClub, requestClubMembership } from "../membership";
 import type { ClubState } from "../useClub";
 import { UnsentAnnouncements } from "./UnsentAnnouncements";
+import { VisitorPicks } from "./VisitorPicks";
 
 interface ClubVisitProps {
   clubId: string;

@@ -3,7 +3,7 @@ import { Pressable, StyleSheet, View } from "react-native";
 
 import { pickWorkCoverUrl } from "@/catalog/covers";
 import { listAuthors } from "@/catalog/works";
-import { openPage } from "@/shell/navigation";
+import { openPage } from "@/navigation/navigation";
 import { BookCover } from "@/ui/BookCover";
 import { PageCard } from "@/ui/PageCard";
 import { Spacing } from "@/ui/theme";

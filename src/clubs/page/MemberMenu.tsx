@@ -6,8 +6,8 @@ import { useTranslation } from "react-i18next";
 import { ActionMenu, type MenuAction } from "@/ui/ActionMenu";
 
 import { changeClubRole, type ClubMember, removeClubMember } from "../clubs";
-import type { ClubPartProps } from "./clubView";
-import { nameOfMember } from "./MemberRow";
+import type { ClubPartProps } from "../clubView";
+import { nameOfMember } from "../MemberRow";
 
 interface MemberMenuProps extends Pick<ClubPartProps, "clubId" | "club" | "role" | "show"> {
   member: ClubMember;

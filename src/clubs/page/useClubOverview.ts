@@ -6,7 +6,7 @@ import { useClubPoll } from "@/picks/polls/useClubPoll";
 import { useLoad } from "@/ui/hooks";
 
 import { getClubAnnouncements } from "../announcements";
-import type { ClubTab } from "./clubView";
+import type { ClubTab } from "../clubView";
 import { useClubRead } from "./useClubRead";
 
 export type ClubOverviewState = ReturnType<typeof useClubOverview>;

@@ -5,7 +5,7 @@ import { useCallback, useEffect, useState } from "react";
 import { useBrowserBack } from "@/ui/useBrowserLeave";
 
 import type { ClubRole } from "../clubs";
-import { type ClubView, getClubBackStep, START_VIEW } from "./clubView";
+import { type ClubView, getClubBackStep, START_VIEW } from "../clubView";
 
 /** What is open on a club's page, and the way back through it. */
 export function useClubView(role: ClubRole | null) {

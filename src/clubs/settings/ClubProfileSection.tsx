@@ -5,15 +5,11 @@ import { useUnsavedChanges } from "@/ui/drafts";
 import { FormActions } from "@/ui/FormActions";
 import { TextField } from "@/ui/TextField";
 
-import { ClubPhotoField } from "../ClubPhotoField";
+import { CLUB_DESCRIPTION_MAX_LENGTH, CLUB_NAME_MAX_LENGTH, isClubNameValid } from "../clubDraft";
 import { removeClubPhoto, uploadClubPhoto } from "../clubPhoto";
+import { ClubPhotoField } from "../ClubPhotoField";
 import { clubAvatarUrl, updateClubMetadata } from "../clubs";
 import { ClubGenresField } from "../genres/ClubGenresField";
-import {
-  CLUB_DESCRIPTION_MAX_LENGTH,
-  CLUB_NAME_MAX_LENGTH,
-  isClubNameValid,
-} from "../tab/clubDraft";
 import { getProfileChanges, isClubProfileDirty, type TypedProfile } from "./clubProfile";
 import { ManageDivider, ManageSection } from "./ManageSection";
 import type { ClubSettingsPartProps } from "./useClubChanges";

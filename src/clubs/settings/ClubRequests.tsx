@@ -4,8 +4,8 @@ import { useState } from "react";
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
-import { nameOrUsername, toPerson } from "@/people/person";
-import { PersonRow } from "@/people/PersonRow";
+import { nameOrUsername, toPerson } from "@/account/person";
+import { PersonRow } from "@/account/PersonRow";
 import { Button } from "@/ui/Button";
 import { ButtonRow } from "@/ui/ButtonRow";
 import { formatShortDate } from "@/ui/days";

@@ -4,7 +4,7 @@ import { useState } from "react";
 import { useTranslation } from "react-i18next";
 import { View } from "react-native";
 
-import { PersonRow } from "@/people/PersonRow";
+import { PersonRow } from "@/account/PersonRow";
 import { searchPeople } from "@/people/profiles";
 import { Button } from "@/ui/Button";
 import { EmptyNote } from "@/ui/EmptyNote";

@@ -10,15 +10,15 @@ import { TextField } from "@/ui/TextField";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 
-import { ClubPhotoField } from "../ClubPhotoField";
-import { CLUB_GENRE_LIMIT, ClubGenreChips } from "../genres/ClubGenreChips";
 import {
   chooseVisibility,
   CLUB_DESCRIPTION_MAX_LENGTH,
   CLUB_NAME_MAX_LENGTH,
   type ClubDraft,
   isClubNameValid,
-} from "./clubDraft";
+} from "../clubDraft";
+import { ClubPhotoField } from "../ClubPhotoField";
+import { CLUB_GENRE_LIMIT, ClubGenreChips } from "../genres/ClubGenreChips";
 
 interface ClubFormProps {
   draft: ClubDraft;

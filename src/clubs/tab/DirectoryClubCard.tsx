@@ -3,7 +3,7 @@ import Lock from "lucide-react-native/icons/lock";
 import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
-import { openPage } from "@/shell/navigation";
+import { openPage } from "@/navigation/navigation";
 import { Avatar } from "@/ui/Avatar";
 import { BookCover } from "@/ui/BookCover";
 import { useFormatLocale } from "@/ui/formatLocale";

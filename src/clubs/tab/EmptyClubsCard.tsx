@@ -7,7 +7,7 @@ import { ThemedText } from "@/ui/ThemedText";
 import { useTheme } from "@/ui/useTheme";
 
 import type { DirectoryClub } from "../clubs";
-import { ClubSectionTitle } from "../page/ClubSectionTitle";
+import { ClubSectionTitle } from "../ClubSectionTitle";
 import { DirectoryClubCard } from "./DirectoryClubCard";
 
 const MOST_SUGGESTIONS = 2;

@@ -1,7 +1,7 @@
 import LogIn from "lucide-react-native/icons/log-in";
 import { useTranslation } from "react-i18next";
 
-import { findCodeInLink } from "@/shell/joinLinks";
+import { findCodeInLink } from "@/navigation/joinLinks";
 import { Button } from "@/ui/Button";
 import { ErrorText } from "@/ui/ErrorText";
 import { TextField } from "@/ui/TextField";

@@ -5,7 +5,7 @@ import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
 import { pickWorkCoverUrl } from "@/catalog/covers";
-import { openPage } from "@/shell/navigation";
+import { openPage } from "@/navigation/navigation";
 import { Avatar } from "@/ui/Avatar";
 import { BookCover } from "@/ui/BookCover";
 import { Spacing } from "@/ui/theme";

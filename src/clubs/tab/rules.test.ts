@@ -1,7 +1,7 @@
 import i18n from "@/backend/i18n";
 
+import { chooseVisibility, isClubNameValid, isDraftBegun, NEW_CLUB } from "../clubDraft";
 import { describeActivity } from "./clubActivity";
-import { chooseVisibility, isClubNameValid, isDraftBegun, NEW_CLUB } from "./clubDraft";
 
 test.each([
   ["2026-03-10T23:00", "active today"],

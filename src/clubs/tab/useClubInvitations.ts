@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { useTranslation } from "react-i18next";
 
-import { openPage, useOwnPage } from "@/shell/navigation";
+import { openPage, useOwnPage } from "@/navigation/navigation";
 import { useAction, useLoad } from "@/ui/hooks";
 
 import { notifyClubInvitationsChanged } from "../changes";

@@ -1,7 +1,7 @@
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
-import { openBookPage } from "@/shell/navigation";
+import { openBookPage } from "@/navigation/navigation";
 import { Button } from "@/ui/Button";
 import { ButtonRow } from "@/ui/ButtonRow";
 import { Card } from "@/ui/Card";

@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import { useTranslation } from "react-i18next";
 
-import { openBookPage } from "@/shell/navigation";
+import { openBookPage } from "@/navigation/navigation";
 import { Button } from "@/ui/Button";
 import { ButtonRow } from "@/ui/ButtonRow";
 import { Card } from "@/ui/Card";

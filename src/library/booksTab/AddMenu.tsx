@@ -6,7 +6,7 @@ import Search from "lucide-react-native/icons/search";
 import { useTranslation } from "react-i18next";
 
 import { useCanScan } from "@/catalog/scan/ScannerCamera";
-import { openPage } from "@/shell/navigation";
+import { openPage } from "@/navigation/navigation";
 import { ActionMenu } from "@/ui/ActionMenu";
 
 import { findBook } from "../findBook";

@@ -4,7 +4,7 @@ import { StyleSheet, View } from "react-native";
 
 import type { TextKey } from "@/backend/i18n";
 import { useCanScan } from "@/catalog/scan/ScannerCamera";
-import { openPage } from "@/shell/navigation";
+import { openPage } from "@/navigation/navigation";
 import { Button } from "@/ui/Button";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";

@@ -2,10 +2,10 @@ import type { ReactNode } from "react";
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
+import { UpdateBanner } from "@/navigation/UpdateBanner";
 import { FirstRunPrompts } from "@/notifications/firstRun/FirstRunPrompts";
 import { NotificationsPrompt } from "@/notifications/firstRun/NotificationsPrompt";
 import type { FirstRun } from "@/notifications/firstRun/useFirstRun";
-import { UpdateBanner } from "@/shell/UpdateBanner";
 import { BooksGoalLine } from "@/stats/BooksGoalLine";
 import { LoadingOrError } from "@/ui/LoadingOrError";
 import { SearchField } from "@/ui/SearchField";

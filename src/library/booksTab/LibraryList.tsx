@@ -2,7 +2,7 @@ import { type ReactNode, type Ref, useState } from "react";
 import { useTranslation } from "react-i18next";
 import { FlatList, RefreshControl, StyleSheet, View } from "react-native";
 
-import { openPage } from "@/shell/navigation";
+import { openPage } from "@/navigation/navigation";
 import { useStable, useWidth } from "@/ui/hooks";
 import { useColumnWidth } from "@/ui/layout";
 import { LoadingIndicator } from "@/ui/LoadingIndicator";

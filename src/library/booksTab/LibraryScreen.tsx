@@ -5,8 +5,8 @@ import { type FlatList, StyleSheet } from "react-native";
 import { SafeAreaView } from "react-native-safe-area-context";
 
 import { useAuth } from "@/account/AuthProvider";
+import { useTabReselect } from "@/navigation/navigation";
 import { useFirstRun } from "@/notifications/firstRun/useFirstRun";
-import { useTabReselect } from "@/shell/navigation";
 import { PageMain } from "@/ui/PageMain";
 import { Screen } from "@/ui/Screen";
 import { ThemedText } from "@/ui/ThemedText";

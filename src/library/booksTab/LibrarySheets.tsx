@@ -1,4 +1,4 @@
-import { openPage } from "@/shell/navigation";
+import { openPage } from "@/navigation/navigation";
 import { useStable } from "@/ui/hooks";
 
 import { startBookList } from "../bookListRules";

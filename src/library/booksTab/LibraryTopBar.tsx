@@ -5,7 +5,7 @@ import Plus from "lucide-react-native/icons/plus";
 import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
-import { openPage } from "@/shell/navigation";
+import { openPage } from "@/navigation/navigation";
 import { Button } from "@/ui/Button";
 import { useFormatLocale } from "@/ui/formatLocale";
 import { IconButton } from "@/ui/IconButton";

@@ -6,7 +6,7 @@ import Users from "lucide-react-native/icons/users";
 import { useState } from "react";
 import { useTranslation } from "react-i18next";
 
-import { openPage } from "@/shell/navigation";
+import { openPage } from "@/navigation/navigation";
 import { ActionMenu } from "@/ui/ActionMenu";
 import { useAction } from "@/ui/hooks";
 import { ThemedText } from "@/ui/ThemedText";

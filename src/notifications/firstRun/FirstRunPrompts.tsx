@@ -1,4 +1,4 @@
-import { openPage, showTabStart, useOwnPage } from "@/shell/navigation";
+import { openPage, showTabStart, useOwnPage } from "@/navigation/navigation";
 
 import { WhatsNewSheet } from "../whatsNew/WhatsNewSheet";
 import { ReadTogetherCard } from "./ReadTogetherCard";

@@ -1,12 +1,12 @@
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
-import { openPage, showTabStart } from "@/shell/navigation";
+import { openPage, showTabStart } from "@/navigation/navigation";
 import { Button } from "@/ui/Button";
+import { useColorScheme } from "@/ui/displayPreferences";
 import { SectionHeading } from "@/ui/SectionHeading";
 import { Outlines, Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
-import { useColorScheme } from "@/ui/displayPreferences";
 
 import type { NewsDestination, NewsItem, WhatsNewRelease } from "./releases";
 

@@ -1,8 +1,8 @@
 import { callRpc } from "@/backend/calls";
 import type { ErrorTexts } from "@/backend/errors";
 import i18n from "@/backend/i18n";
+import { requestPushDelivery } from "@/backend/pushDelivery";
 import { isRecord, listOf, nonEmptyText } from "@/backend/readers";
-import { requestPushDelivery } from "@/notifications/pushDelivery";
 
 export interface ClubPollOption {
   id: string;

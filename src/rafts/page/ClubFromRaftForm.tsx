@@ -2,8 +2,8 @@ import Users from "lucide-react-native/icons/users";
 import { useState } from "react";
 import { useTranslation } from "react-i18next";
 
-import { isClubNameValid, CLUB_NAME_MAX_LENGTH } from "@/clubs/tab/clubDraft";
-import { openPage } from "@/shell/navigation";
+import { isClubNameValid, CLUB_NAME_MAX_LENGTH } from "@/clubs/clubDraft";
+import { openPage } from "@/navigation/navigation";
 import { Button } from "@/ui/Button";
 import { Card } from "@/ui/Card";
 import { ErrorText } from "@/ui/ErrorText";

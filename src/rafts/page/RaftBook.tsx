@@ -2,7 +2,7 @@ import ChevronRight from "lucide-react-native/icons/chevron-right";
 import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
-import { openBookPage, openPage } from "@/shell/navigation";
+import { openBookPage, openPage } from "@/navigation/navigation";
 import { BookCover } from "@/ui/BookCover";
 import { formatDate } from "@/ui/days";
 import { useFormatLocale } from "@/ui/formatLocale";

@@ -4,8 +4,8 @@ import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
 import { useAuth } from "@/account/AuthProvider";
-import { nameOrUsername } from "@/people/person";
-import { openPage, openProfile } from "@/shell/navigation";
+import { nameOrUsername } from "@/account/person";
+import { openPage, openProfile } from "@/navigation/navigation";
 import { Avatar } from "@/ui/Avatar";
 import { Button } from "@/ui/Button";
 import { SectionHeading } from "@/ui/SectionHeading";

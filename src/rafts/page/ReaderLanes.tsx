@@ -3,8 +3,8 @@ import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
 import { useAuth } from "@/account/AuthProvider";
-import { nameOrUsername } from "@/people/person";
-import { openProfile } from "@/shell/navigation";
+import { nameOrUsername } from "@/account/person";
+import { openProfile } from "@/navigation/navigation";
 import { Avatar } from "@/ui/Avatar";
 import { Button } from "@/ui/Button";
 import { Spacing } from "@/ui/theme";

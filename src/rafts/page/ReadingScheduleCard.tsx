@@ -14,7 +14,7 @@ import {
   formatShortDay,
 } from "@/meetings/schedule/places";
 import { formatSectionLabel, type ScheduleSection } from "@/meetings/schedule/sections";
-import { openPage } from "@/shell/navigation";
+import { openPage } from "@/navigation/navigation";
 import { ActionMenu } from "@/ui/ActionMenu";
 import { Button } from "@/ui/Button";
 import { daysUntil, todayIsoDay } from "@/ui/days";

@@ -3,7 +3,7 @@ import { useState } from "react";
 import { useTranslation } from "react-i18next";
 
 import { useAuth } from "@/account/AuthProvider";
-import { useAskedFor } from "@/shell/useAskedFor";
+import { useAskedFor } from "@/navigation/useAskedFor";
 import { EmptyNote } from "@/ui/EmptyNote";
 import { LoadingOrError } from "@/ui/LoadingOrError";
 import { PoliteNote } from "@/ui/PoliteNote";

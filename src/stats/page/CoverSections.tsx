@@ -1,7 +1,7 @@
 import { useTranslation } from "react-i18next";
 import { Pressable, ScrollView, StyleSheet, View } from "react-native";
 
-import { openBookPage } from "@/shell/navigation";
+import { openBookPage } from "@/navigation/navigation";
 import { BookCover } from "@/ui/BookCover";
 import { coverTileStyle } from "@/ui/coverTileStyle";
 import { useCounted } from "@/ui/formatLocale";

@@ -2,7 +2,7 @@ import { useState } from "react";
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
-import { useMinutesText } from "@/book/progress/durationTexts";
+import { useMinutesText } from "@/library/durationTexts";
 import { formatDate } from "@/ui/days";
 import { useCounted, useFormatLocale } from "@/ui/formatLocale";
 import { Spacing } from "@/ui/theme";

@@ -9,7 +9,7 @@ jest.mock("expo-router", () => {
   const { useEffect } = jest.requireActual<typeof import("react")>("react");
   return { useFocusEffect: (effect: EffectCallback) => useEffect(effect, [effect]) };
 });
-jest.mock("@/shell/navigation", () => ({}));
+jest.mock("@/navigation/navigation", () => ({}));
 afterEach(() => jest.restoreAllMocks());
 
 const thisYear = new Date().getFullYear();

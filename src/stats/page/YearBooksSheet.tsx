@@ -4,7 +4,7 @@ import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
 import { joinParts } from "@/backend/text";
-import { openBookPage } from "@/shell/navigation";
+import { openBookPage } from "@/navigation/navigation";
 import { BookLine } from "@/ui/BookLine";
 import { BottomSheet } from "@/ui/BottomSheet";
 import { useCounted, useFormatLocale } from "@/ui/formatLocale";

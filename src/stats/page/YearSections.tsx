@@ -1,7 +1,7 @@
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
-import { openPage } from "@/shell/navigation";
+import { openPage } from "@/navigation/navigation";
 import { Button } from "@/ui/Button";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";

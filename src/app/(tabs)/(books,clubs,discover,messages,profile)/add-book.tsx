@@ -1,1 +1,1 @@
-export { AddBookScreen as default } from "@/catalog/AddBookScreen";
+export { AddBookScreen as default } from "@/catalog/add/AddBookScreen";

@@ -1,7 +1,7 @@
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
-import { showTabStart } from "@/shell/navigation";
+import { showTabStart } from "@/navigation/navigation";
 import { Button } from "@/ui/Button";
 import { formatDate } from "@/ui/days";
 import { useCounted, useFormatLocale } from "@/ui/formatLocale";

@@ -12,7 +12,7 @@ jest.mock("expo-router", () => {
   const { useEffect } = jest.requireActual<typeof import("react")>("react");
   return { useFocusEffect: (effect: EffectCallback) => useEffect(effect, [effect]) };
 });
-jest.mock("@/shell/navigation", () => ({ showTabStart: jest.fn() }));
+jest.mock("@/navigation/navigation", () => ({ showTabStart: jest.fn() }));
 jest.mock("@/picks/BookPickerSheet", () => ({}));
 
 const mockFile = { name: "books.csv", size: 0, text: jest.fn<Promise<string>, []>() };

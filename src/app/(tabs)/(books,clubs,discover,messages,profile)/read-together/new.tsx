@@ -1,1 +1,1 @@
-export { StartBuddyReadScreen as default } from "@/rafts/StartBuddyReadScreen";
+export { StartBuddyReadScreen as default } from "@/rafts/page/StartBuddyReadScreen";

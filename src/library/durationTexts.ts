@@ -1,7 +1,8 @@
 import { useTranslation } from "react-i18next";
 
-import { splitMinutes } from "@/library/progressRules";
 import { useFormatLocale } from "@/ui/formatLocale";
+
+import { splitMinutes } from "./progressRules";
 
 /** "1 h 20 min" or "5 minutes". */
 export function useMinutesText(): (minutes: number) => string {

@@ -4,7 +4,7 @@ import { useTranslation } from "react-i18next";
 
 import { forReaders } from "@/account/forReaders";
 import { makeRequestKey } from "@/backend/requestKey";
-import { useOwnPage } from "@/shell/navigation";
+import { useOwnPage } from "@/navigation/navigation";
 import { Button } from "@/ui/Button";
 import { ErrorText } from "@/ui/ErrorText";
 import { useAction, useLatest, useStable } from "@/ui/hooks";
@@ -14,12 +14,12 @@ import { FormWidth } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 import { useSendOnce } from "@/ui/useSendOnce";
 
-import { BookMatchPrompt } from "./BookMatchPrompt";
-import { submitMissingBook } from "./books";
+import { BookMatchPrompt } from "../BookMatchPrompt";
+import { submitMissingBook } from "../books";
+import { cleanIsbn } from "../isbn";
+import { getLikelyMatchKey, type LikelyMatch } from "../likelyMatches";
+import { type BookFields, checkBook, type CheckedBook } from "../typedBook";
 import { addToBookLikeThis, findBooksLikeThis } from "./booksLikeThis";
-import { cleanIsbn } from "./isbn";
-import { getLikelyMatchKey, type LikelyMatch } from "./likelyMatches";
-import { type BookFields, checkBook, type CheckedBook } from "./typedBook";
 
 /** Where a reader types in a book that no search finds. */
 export const AddBookScreen = forReaders(AddBookPage);

@@ -1,4 +1,4 @@
-import type { ClubSettingsInput, ClubVisibility } from "../clubs";
+import type { ClubSettingsInput, ClubVisibility } from "./clubs";
 
 export const CLUB_NAME_MAX_LENGTH = 60;
 export const CLUB_DESCRIPTION_MAX_LENGTH = 1000;

@@ -1,4 +1,4 @@
-import { invokeFunction } from "@/backend/calls";
+import { invokeFunction } from "./calls";
 
 /**
  * Has the backend deliver what it wants to tell others on their phones. Called after each write of which

@@ -1,15 +1,16 @@
-import { searchCatalogBooks } from "./catalogSearch";
 import { proposeBookEdition } from "@/contributions/editionProposals";
-import { importBook } from "./imports";
-import { toIsbn13 } from "./isbn";
+
+import { searchCatalogBooks } from "../catalogSearch";
+import { importBook } from "../imports";
+import { toIsbn13 } from "../isbn";
 import {
   findLikelyMatches,
   type LikelyMatch,
   toEditionTitle,
   type TypedBook,
-} from "./likelyMatches";
-import { findCatalogBookByIsbn } from "./missingBooks";
-import { searchBooks } from "./openLibrary";
+} from "../likelyMatches";
+import { findCatalogBookByIsbn } from "../missingBooks";
+import { searchBooks } from "../openLibrary";
 
 /** Books that the reader may mean who types this one in. Without any, and when nothing answers, none. */
 export function findBooksLikeThis(typed: TypedBook): Promise<LikelyMatch[]> {

@@ -1,20 +1,20 @@
 import { useTranslation } from "react-i18next";
 import { StyleSheet, useWindowDimensions, View } from "react-native";
 
+import { openPage } from "@/navigation/navigation";
 import { ClubPicks } from "@/picks/ClubPicks";
-import { openPage } from "@/shell/navigation";
 import { BottomSheet } from "@/ui/BottomSheet";
 import { Button } from "@/ui/Button";
 import { EmptyNote } from "@/ui/EmptyNote";
 import { ErrorText } from "@/ui/ErrorText";
 import { Spacing } from "@/ui/theme";
 
-import { ClubSectionTitle } from "../page/ClubSectionTitle";
-import type { ClubPartProps } from "../page/clubView";
-import { ClubBookPicker } from "./ClubBookPicker";
-import { UpNextQueue } from "./UpNextQueue";
-import { useBookPick } from "./useBookPick";
-import type { useUpNextOrder } from "./useUpNextOrder";
+import { ClubBookPicker } from "../books/ClubBookPicker";
+import { UpNextQueue } from "../books/UpNextQueue";
+import { useBookPick } from "../books/useBookPick";
+import type { useUpNextOrder } from "../books/useUpNextOrder";
+import { ClubSectionTitle } from "../ClubSectionTitle";
+import type { ClubPartProps } from "../clubView";
 
 interface ManageBooksSheetProps extends ClubPartProps {
   upNext: ReturnType<typeof useUpNextOrder>;

@@ -1,10 +1,10 @@
 import { fireEvent, render, screen, waitFor } from "@testing-library/react-native";
 
-import { addReader, signInAs, sql } from "../../local/testing/readers";
+import { addReader, signInAs, sql } from "../../../local/testing/readers";
 import { AddBookScreen } from "./AddBookScreen";
 
 const mockReplace = jest.fn();
-jest.mock("@/shell/navigation", () => ({ useOwnPage: () => ({ replace: mockReplace }) }));
+jest.mock("@/navigation/navigation", () => ({ useOwnPage: () => ({ replace: mockReplace }) }));
 jest.mock("expo-router", () => ({
   useLocalSearchParams: () => ({ title: "The Dispossessed" }),
   useFocusEffect: jest.fn(),

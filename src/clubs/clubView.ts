@@ -1,6 +1,6 @@
-import type { ClubPage } from "../clubPage";
-import { type ClubBook, type ClubRole, isStaffRole } from "../clubs";
-import type { ClubState } from "../useClub";
+import type { ClubPage } from "./clubPage";
+import { type ClubBook, type ClubRole, isStaffRole } from "./clubs";
+import type { ClubState } from "./useClub";
 
 export type ClubTab = "overview" | "books" | "members";
 

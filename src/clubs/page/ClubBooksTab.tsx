@@ -7,12 +7,12 @@ import { Button } from "@/ui/Button";
 import { ButtonRow } from "@/ui/ButtonRow";
 import { useFormatLocale } from "@/ui/formatLocale";
 
+import { formatFinishedMonth, getReadTogether, getUpNext } from "../books/clubBooks";
+import { ClubBookTile } from "../books/ClubBookTile";
+import { ClubCovers } from "../books/ClubCovers";
 import { type ClubBook, isStaffRole } from "../clubs";
-import { ClubHistoryCard } from "../page/ClubHistoryCard";
-import type { ClubPartProps } from "../page/clubView";
-import { formatFinishedMonth, getReadTogether, getUpNext } from "./clubBooks";
-import { ClubBookTile } from "./ClubBookTile";
-import { ClubCovers } from "./ClubCovers";
+import type { ClubPartProps } from "../clubView";
+import { ClubHistoryCard } from "./ClubHistoryCard";
 
 /** What the club reads next and has read. */
 export function ClubBooksTab(part: ClubPartProps) {

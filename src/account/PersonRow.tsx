@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
 
-import { openProfile } from "@/shell/navigation";
+import { openProfile } from "@/navigation/navigation";
 import { Avatar } from "@/ui/Avatar";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";

@@ -4,13 +4,13 @@ import { useTranslation } from "react-i18next";
 import { View } from "react-native";
 
 import { useAuth } from "@/account/AuthProvider";
+import type { Person } from "@/account/person";
 import { isUuid } from "@/backend/readers";
 import { makeRequestKey } from "@/backend/requestKey";
 import { getWorkSummaries } from "@/catalog/works";
 import { FriendPicker } from "@/chat/new/FriendPicker";
-import type { Person } from "@/people/person";
+import { useOwnPage } from "@/navigation/navigation";
 import { getConnections } from "@/people/relationships";
-import { useOwnPage } from "@/shell/navigation";
 import { useBegun } from "@/ui/begun";
 import { Button } from "@/ui/Button";
 import { EmptyNote } from "@/ui/EmptyNote";
@@ -23,9 +23,9 @@ import { TextField } from "@/ui/TextField";
 import { FormWidth } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 
-import { getOpenSlots } from "./members";
-import { SHARED_READ_MAX_MEMBERS, SHARED_READ_TITLE_MAX_LENGTH } from "./records";
-import { getSharedRead, inviteToSharedRead, startBuddyRead } from "./sharedReads";
+import { getOpenSlots } from "../members";
+import { SHARED_READ_MAX_MEMBERS, SHARED_READ_TITLE_MAX_LENGTH } from "../records";
+import { getSharedRead, inviteToSharedRead, startBuddyRead } from "../sharedReads";
 
 /** What friends are picked for. */
 interface RaftPlan {

@@ -1,10 +1,10 @@
 import { ClubPollStarter } from "@/picks/polls/ClubPollStarter";
 
-import type { ClubPartProps } from "../page/clubView";
-import { ClubBookOptions } from "./ClubBookOptions";
+import { ClubBookOptions } from "../books/ClubBookOptions";
+import { ReadingPlanSheets } from "../books/ReadingPlanSheets";
+import { useUpNextOrder } from "../books/useUpNextOrder";
+import type { ClubPartProps } from "../clubView";
 import { ManageBooksSheet } from "./ManageBooksSheet";
-import { ReadingPlanSheets } from "./ReadingPlanSheets";
-import { useUpNextOrder } from "./useUpNextOrder";
 
 /** What staff open over the page: the options of `view.optionsBook`, the sheet of all books, a new poll. */
 export function ClubBookTools(part: ClubPartProps) {

@@ -1,10 +1,10 @@
-import type { ClubPreviewBook } from "@/clubs/clubs";
-import { ClubPreview } from "@/clubs/page/ClubPreview";
+import { ClubPickOverview } from "@/picks/ClubPickOverview";
+import { getClubPickPreview } from "@/picks/clubPicks";
 import { useLoad } from "@/ui/hooks";
 import { LoadingOrError } from "@/ui/LoadingOrError";
 
-import { ClubPickOverview } from "./ClubPickOverview";
-import { getClubPickPreview } from "./clubPicks";
+import type { ClubPreviewBook } from "../clubs";
+import { ClubPreview } from "./ClubPreview";
 
 interface VisitorPicksProps {
   clubId: string;

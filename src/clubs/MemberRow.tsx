@@ -4,15 +4,15 @@ import { memo } from "react";
 import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
+import { avatarUrl } from "@/account/person";
 import { joinParts } from "@/backend/text";
-import { avatarUrl } from "@/people/person";
-import { openPage } from "@/shell/navigation";
+import { openPage } from "@/navigation/navigation";
 import { Avatar } from "@/ui/Avatar";
 import { IconButton } from "@/ui/IconButton";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 
-import type { ClubMember } from "../clubs";
+import type { ClubMember } from "./clubs";
 
 export function nameOfMember({ profiles: profile }: ClubMember, t: TFunction): string {
   return profile ? profile.display_name || profile.username : t("clubs.unavailableMember");
