@@ -15,7 +15,7 @@ module.exports = {
   testTimeout: 20_000,
   // Each worker may have a backend of its own beside it.
   maxWorkers: "50%",
-  globalSetup: "<rootDir>/local/testing/ports.js",
+  globalSetup: "<rootDir>/local/testing/prepare.js",
   setupFiles: ["<rootDir>/local/testing/setup.js", "<rootDir>/local/testing/device.ts"],
   setupFilesAfterEnv: ["<rootDir>/local/testing/screens.js"],
   moduleNameMapper: {

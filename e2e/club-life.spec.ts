@@ -46,7 +46,7 @@ test("a club meets, cuts its book into sections and votes on the next one", asyn
   const theirs = await browser.newPage();
   await openAs(theirs, member);
   await theirs.getByRole("tab", { name: /Clubs, 1/ }).click();
-  await theirs.getByRole("button", { name: "Going" }).click();
+  await theirs.getByRole("radio", { name: "Going" }).click();
   await expect(theirs.getByRole("tab", { name: "Clubs", exact: true })).toBeVisible();
   await page.reload();
   await expect(shownText(page, /^1 going/)).toBeVisible();

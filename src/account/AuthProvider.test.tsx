@@ -1,7 +1,7 @@
 import { act, renderHook, waitFor } from "@testing-library/react-native";
 
 import { supabase } from "@/backend/client";
-import { useBegun } from "@/ui/begun";
+import { useForm } from "@/ui/useForm";
 
 import { addReader, signInAs, sql } from "../../local/testing/readers";
 import { AuthProvider, useAuth } from "./AuthProvider";
@@ -44,16 +44,17 @@ test("whoever is signed out by another device is told so, and whoever signs out 
 
 test("what a reader has typed waits for them, and for nobody else on the same phone", async () => {
   const [ada, ben] = [await addReader(), await addReader()];
-  const openForm = () => renderHook(() => useBegun("plan", () => "")).result.current;
+  const openForm = () =>
+    renderHook(() => useForm({ key: "plan", initial: { place: "" } })).result.current;
   openApp();
   await act(() => signInAs(ada));
   const form = openForm();
-  act(() => form.change("Tea at"));
+  act(() => form.change({ place: "At" }));
   await act(() => supabase.auth.signOut());
   await act(() => signInAs(ada));
-  expect(openForm().value).toBe("Tea at");
+  expect(openForm().values.place).toBe("At");
   await act(() => signInAs(ben));
-  expect(openForm().value).toBe("");
+  expect(openForm().values.place).toBe("");
 });
 
 test("an account that another device deleted is left when the app opens", async () => {

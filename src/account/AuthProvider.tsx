@@ -5,8 +5,8 @@ import { AppState } from "react-native";
 import { isSupabaseConfigured, supabase } from "@/backend/client";
 import type { TextKey } from "@/backend/i18n";
 import { withinLimit } from "@/backend/limit";
-import { keepBegunOf } from "@/ui/begun";
 import { useStable } from "@/ui/hooks";
+import { keepFormsOf } from "@/ui/useForm";
 
 import { isAccountGone, leaveDeletedAccount } from "./deleteAccount";
 import { requestPasswordReset, resetPassword } from "./resetPassword";
@@ -62,7 +62,7 @@ export function AuthProvider({ children }: { children: ReactNode }) {
     if (!isSupabaseConfigured) return;
 
     const { data } = supabase.auth.onAuthStateChange((event, next) => {
-      if (next) keepBegunOf(next.user.id);
+      if (next) keepFormsOf(next.user.id);
       setSession(next);
       if (event === "SIGNED_OUT") setSignInNotice(isSigningOut() ? null : "auth.signIn.signedOut");
     });

@@ -2473,7 +2473,6 @@ export interface Database {
       };
       create_club_from_shared_read: {
         Args: {
-          p_id?: string;
           p_name: string;
           p_shared_read_id: string;
         };

@@ -36,9 +36,6 @@ jest.mock("expo-router", () => {
 // A dialog of the phone.
 jest.mock("@/ui/openDatePicker", () => ({ openDatePicker: jest.fn() }));
 
-// A page is a dozen requests to a real database.
-jest.setTimeout(20_000);
-
 const MINUTE = 60_000;
 let workId: string;
 

@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { useTranslation } from "react-i18next";
-import { Pressable, StyleSheet, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 
 import { EditionOption } from "@/catalog/EditionOption";
 import type { Edition } from "@/catalog/editions";
@@ -10,6 +10,7 @@ import { BookSubheading } from "@/library/BookSectionTitle";
 import { Button } from "@/ui/Button";
 import { ErrorText } from "@/ui/ErrorText";
 import { LoadingOrError } from "@/ui/LoadingOrError";
+import { TextLink } from "@/ui/TextLink";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 
@@ -118,27 +119,17 @@ function EditionFacts({ edition, bookTitle }: { edition: Edition; bookTitle: str
   );
 }
 
-function TextLink({ label, onPress }: { label: string; onPress: () => void }) {
-  return (
-    <Pressable
-      role="button"
-      onPress={onPress}
-      style={({ pressed }) => [styles.link, pressed && styles.pressed]}
-    >
-      <ThemedText type="smallBold" themeColor="accent">
-        {label}
-      </ThemedText>
-    </Pressable>
-  );
-}
-
 const styles = StyleSheet.create({
   details: { gap: Spacing.two },
   fact: { flexDirection: "row", gap: Spacing.two },
   factLabel: { width: 132 },
   factValue: { flex: 1 },
-  links: { flexDirection: "row", flexWrap: "wrap", columnGap: Spacing.four },
-  link: { minHeight: 44, justifyContent: "center" },
+  links: {
+    flexDirection: "row",
+    flexWrap: "wrap",
+    columnGap: Spacing.four,
+    rowGap: Spacing.two,
+    paddingVertical: Spacing.one,
+  },
   editions: { gap: Spacing.two },
-  pressed: { opacity: 0.6 },
 });

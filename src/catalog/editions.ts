@@ -23,10 +23,9 @@ export interface Edition {
 
 type EditionRow = Tables<"editions"> & { covers: Pick<Tables<"covers">, "image_url" | "status">[] };
 
-interface CoverRow {
+interface ShownCover {
   id: string;
-  image_url: string;
-  edition_id: string | null;
+  url: string;
 }
 
 const EDITION_COLUMNS = "*,covers(image_url,status)";
@@ -80,31 +79,28 @@ export async function getEditions(workId: string, page = 0): Promise<Edition[]> 
 export function getEditionCoverPage(
   editionId: string,
   cursor: string | null = null,
-): Promise<KeysetPage<{ id: string; url: string }>> {
+): Promise<KeysetPage<ShownCover>> {
   const covers = shownCovers().eq("edition_id", editionId);
-  return readKeysetPage(covers, cursor, EDITION_COVER_PAGE_SIZE, ({ id, image_url }: CoverRow) => ({
-    id,
-    url: image_url,
-  }));
+  return readKeysetPage(covers, cursor, EDITION_COVER_PAGE_SIZE, toShownCover);
 }
 
 /** The covers of the work and of all its editions. */
 export function getWorkCoverPage(
   workId: string,
   cursor: string | null = null,
-): Promise<KeysetPage<{ id: string; url: string; editionId: string | null }>> {
+): Promise<KeysetPage<ShownCover>> {
   const covers = shownCovers().eq("work_id", workId);
-  return readKeysetPage(covers, cursor, WORK_COVER_PAGE_SIZE, (row: CoverRow) => ({
-    id: row.id,
-    url: row.image_url,
-    editionId: row.edition_id,
-  }));
+  return readKeysetPage(covers, cursor, WORK_COVER_PAGE_SIZE, toShownCover);
 }
 
 function shownCovers() {
   return supabase
     .from("covers")
-    .select("id,image_url,edition_id")
+    .select("id,image_url")
     .eq("status", "verified")
     .not("image_url", "is", null);
+}
+
+function toShownCover({ id, image_url: url }: { id: string; image_url: string | null }) {
+  return { id, url: url ?? "" };
 }

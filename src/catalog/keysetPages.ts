@@ -9,21 +9,21 @@ export interface KeysetPage<Item> {
   nextCursor: string | null;
 }
 
-interface PageQuery extends PromiseLike<PostgrestSingleResponse<unknown>> {
-  gt: (column: "id", value: string) => PageQuery;
-  order: (column: "id") => PageQuery;
-  limit: (count: number) => PageQuery;
+interface PageQuery<Row> extends PromiseLike<PostgrestSingleResponse<Row[]>> {
+  gt: (column: "id", value: string) => PageQuery<Row>;
+  order: (column: "id") => PageQuery<Row>;
+  limit: (count: number) => PageQuery<Row>;
 }
 
 /** Reads one row more than it returns: that row says whether another page follows. */
 export async function readKeysetPage<Row extends { id: string }, Item>(
-  query: PageQuery,
+  query: PageQuery<Row>,
   cursor: string | null,
   size: number,
   toItem: (row: Row) => Item,
 ): Promise<KeysetPage<Item>> {
   const after = cursor ? query.gt("id", cursor) : query;
-  const rows = dataOf(await after.order("id").limit(size + 1)) as Row[];
+  const rows = dataOf(await after.order("id").limit(size + 1));
   const page = rows.slice(0, size);
   const hasMore = rows.length > size;
   return {

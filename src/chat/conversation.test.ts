@@ -1,11 +1,15 @@
 import { act, renderHook, waitFor } from "@testing-library/react-native";
 
+import { supabase } from "@/backend/client";
+
 import { addFriends, addReader, type Reader, signInAs, sql } from "../../local/testing/readers";
 import { useWriting } from "./conversation/useWriting";
 import { type ConversationSync, createConversationSync } from "./conversationSync";
 import { getInbox, startDirectChat } from "./conversations";
 import { getMessages } from "./messages";
 import { addOutgoing, makeOutgoing } from "./outgoing";
+
+afterEach(() => supabase.removeAllChannels());
 
 const until = async (isTrue: () => boolean | Promise<boolean>) => {
   const deadline = Date.now() + 5000;
@@ -36,6 +40,21 @@ async function openChat(count: number) {
   await until(() => sync.store.get().details !== undefined);
   const bodies = () => sync.store.get().messages.map(({ body }) => body);
   return { ada, ben, id, sync, stop, say, bodies };
+}
+
+/** The next answer of a procedure, which has done its work by then, comes after `release`. */
+function holdAnswer(procedure: string, release: () => Promise<void>): Promise<void> {
+  const { fetch } = globalThis;
+  return new Promise((tellHeld) => {
+    const spy = jest.spyOn(globalThis, "fetch").mockImplementation(async (address, request) => {
+      const answer = await fetch(address, request);
+      if (!String(address).endsWith(procedure)) return answer;
+      spy.mockRestore();
+      tellHeld();
+      await release();
+      return answer;
+    });
+  });
 }
 
 test("an open chat follows what the other one writes, changes and takes back", async () => {
@@ -79,6 +98,30 @@ test("a chat stays without a gap, however much came while nobody listened", asyn
   expect([bodies().length, sync.store.get().hasOlder]).toEqual([50, true]);
   while (sync.store.get().hasOlder) await sync.loadOlder();
   expect(bodies()).toEqual(countDown(180));
+  stop();
+});
+
+test("a late answer covers nothing newer", async () => {
+  const { ben, id, sync, stop, bodies } = await openChat(1);
+  let release = () => undefined as void;
+  const isHeld = holdAnswer("get_messages", () => new Promise((resolve) => (release = resolve)));
+  const first = sync.refresh();
+  await isHeld;
+  await ben.client.from("messages").insert({ conversation_id: id, sender_id: ben.id, body: "2" });
+  await sync.refresh();
+  release();
+  await first;
+  expect(bodies()).toEqual(["2", "1"]);
+  stop();
+});
+
+test("a reaction whose answer was lost stays, and is no failure", async () => {
+  const { sync, stop } = await openChat(1);
+  const [message] = sync.store.get().messages;
+  const lose = () => Promise.reject(new TypeError("The line is down."));
+  void holdAnswer("set_message_reaction", lose);
+  await sync.react(message?.id ?? 0, "love");
+  expect(sync.store.get().messages).toMatchObject([{ reactions: [{ reaction: "love" }] }]);
   stop();
 });
 
@@ -144,7 +187,9 @@ test("a message is sent once and leaves the field, though its page was left mean
   expect(result.current).toMatchObject({ text: "", isBusy: true });
 
   await waitFor(() => expect(result.current).toMatchObject({ text: "Hello", isBusy: false }));
+  expect(openPage(ada).result.current.error).toBe("The answer was lost.");
   act(() => result.current.submit());
+  expect(result.current.error).toBeNull();
   await waitFor(() => expect(result.current).toMatchObject({ text: "", isBusy: false }));
   expect((await getMessages(id)).map(({ body }) => body)).toEqual(["Hello", "1"]);
   stop();

@@ -153,7 +153,7 @@ export async function startDirectChat(userId: string): Promise<string> {
   return callRpc("create_conversation", { p_member_ids: [userId] });
 }
 
-/** The same id again begins no second group. */
+/** The same id again begins no second group, but takes what was changed. */
 export async function createGroupChat(
   id: string,
   memberIds: readonly string[],

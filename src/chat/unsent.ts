@@ -9,6 +9,8 @@ interface Unsent {
   /** Missing until something was typed. */
   text?: string;
   outgoing?: Outgoing;
+  /** Why the last try failed: the reader may have left the chat by then. */
+  failure?: string;
   /** A try without an answer may have arrived: the very same message goes out under the same key again. */
   tried?: { content: string; requestKey: string };
 }
@@ -17,6 +19,9 @@ const NOTHING: Unsent = {};
 
 /** It outlasts its page, which the reader may leave and open again while a message is on its way. */
 const unsent = createStore<Readonly<Record<string, Unsent>>>({});
+
+/** Of a chat, or of the message that is changed. Another reader may sign in on the same phone. */
+export const unsentKey = (readerId: string | null, id: string | number) => `${readerId}.${id}`;
 
 export const getUnsent = (key: string): Unsent => unsent.get()[key] ?? NOTHING;
 
@@ -36,7 +41,8 @@ export function takeOut(key: string, message: NewMessage, outgoing: Outgoing): s
 }
 
 /** What couldn't be sent stands in the field again, above what was typed since. */
-export function putBack(key: string, text: string): void {
+export function putBack(key: string, text: string, failure: string): void {
   const typedSince = getUnsent(key).text;
-  changeUnsent(key, { outgoing: undefined, text: typedSince ? `${text}\n${typedSince}` : text });
+  const allText = typedSince ? `${text}\n${typedSince}` : text;
+  changeUnsent(key, { outgoing: undefined, text: allText, failure });
 }

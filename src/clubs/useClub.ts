@@ -4,6 +4,7 @@ import { useTranslation } from "react-i18next";
 
 import { useAuth } from "@/account/AuthProvider";
 import { getErrorMessage } from "@/backend/errors";
+import { createStore, useStore } from "@/backend/store";
 import { useStable } from "@/ui/hooks";
 
 import { getClubPage } from "./clubPage";
@@ -11,6 +12,9 @@ import { createClubPageStore } from "./clubPageStore";
 import type { ClubRole } from "./clubs";
 
 export type ClubState = ReturnType<typeof useClub>;
+
+/** Why their last change failed, by reader and club: whoever has left the page by then is told on the next one. */
+const runErrors = createStore<Readonly<Record<string, string | null>>>({});
 
 /** A club for the page that shows it, and the one way in which that page changes it. */
 export function useClub(clubId: string) {
@@ -23,7 +27,12 @@ export function useClub(clubId: string) {
     store.getSnapshot,
     store.getSnapshot,
   );
-  const [runError, setRunError] = useState<string | null>(null);
+  const errorKey = `${userId}.${clubId}`;
+  const runError = useStore(runErrors)[errorKey] ?? null;
+  const setRunError = useCallback(
+    (error: string | null) => runErrors.set({ ...runErrors.get(), [errorKey]: error }),
+    [errorKey],
+  );
   const [isBusy, setIsBusy] = useState(false);
   const isRunning = useRef(false);
   const isFocused = useRef(false);
@@ -37,8 +46,10 @@ export function useClub(clubId: string) {
       return () => {
         isFocused.current = false;
         store.deactivate();
+        // It has been seen.
+        setRunError(null);
       };
-    }, [store, userId]),
+    }, [store, userId, setRunError]),
   );
 
   /** Carries out one change at a time and then reads the club again; answers whether it was saved. */
@@ -52,7 +63,6 @@ export function useClub(clubId: string) {
       if (isRefreshing && isFocused.current) await store.refresh(true);
       return true;
     } catch (failure) {
-      // A reader who has left meanwhile finds it on their return.
       setRunError(getErrorMessage(failure));
       // What was refused may rest on something that another device changed.
       if (isFocused.current) void store.refresh();
@@ -80,7 +90,7 @@ export function useClub(clubId: string) {
     loadError: loadErrorText,
     /** Says that the last change was saved, but not what it led to. */
     savedError: savedErrorText,
-    clearRunError: useCallback(() => setRunError(null), []),
+    clearRunError: useCallback(() => setRunError(null), [setRunError]),
     refresh: useStable(() => {
       setRunError(null);
       return store.refresh();

@@ -65,21 +65,24 @@ export function CoverChoicePicker(props: CoverChoicePickerProps) {
   const isLoaded = owned.data !== undefined && others.items !== undefined;
   const loadError = owned.error ?? others.error;
 
-  const renderTiles = (covers: readonly Cover[], firstNumber: number) => (
-    <View role="radiogroup" style={styles.tiles}>
-      {covers.map(({ id, url }, index) => (
-        <CoverTile
-          key={id}
-          url={url}
-          title={title}
-          label={t("book.coverChoice.use", { number: firstNumber + index })}
-          width={88}
-          isCurrent={chosenCoverId ? id === chosenCoverId : url === shownUrl}
-          isSaving={choose.isBusy && saving === id}
-          disabled={choose.isBusy}
-          onPress={() => void choose.run(id)}
-        />
-      ))}
+  const renderGroup = (label: string, covers: readonly Cover[], firstNumber: number) => (
+    <View style={styles.group}>
+      <ThemedText type="smallBold">{label}</ThemedText>
+      <View role="radiogroup" aria-label={label} style={styles.tiles}>
+        {covers.map(({ id, url }, index) => (
+          <CoverTile
+            key={id}
+            url={url}
+            title={title}
+            label={t("book.coverChoice.use", { number: firstNumber + index })}
+            width={88}
+            isCurrent={chosenCoverId ? id === chosenCoverId : url === shownUrl}
+            isSaving={choose.isBusy && saving === id}
+            disabled={choose.isBusy}
+            onPress={() => void choose.run(id)}
+          />
+        ))}
+      </View>
     </View>
   );
 
@@ -96,20 +99,13 @@ export function CoverChoicePicker(props: CoverChoicePickerProps) {
           onRetry={() => void Promise.all([owned.reload(), others.reload()])}
         />
       )}
-      {ownedCovers.length > 0 && (
-        <View style={styles.group}>
-          <ThemedText type="smallBold">{t("book.coverChoice.yours")}</ThemedText>
-          {renderTiles(ownedCovers, 1)}
-        </View>
-      )}
-      {otherCovers.length > 0 && (
-        <View style={styles.group}>
-          <ThemedText type="smallBold">
-            {t(ownedCovers.length > 0 ? "book.coverChoice.others" : "book.coverChoice.all")}
-          </ThemedText>
-          {renderTiles(otherCovers, ownedCovers.length + 1)}
-        </View>
-      )}
+      {ownedCovers.length > 0 && renderGroup(t("book.coverChoice.yours"), ownedCovers, 1)}
+      {otherCovers.length > 0 &&
+        renderGroup(
+          t(ownedCovers.length > 0 ? "book.coverChoice.others" : "book.coverChoice.all"),
+          otherCovers,
+          ownedCovers.length + 1,
+        )}
       {isLoaded && ownedCovers.length + otherCovers.length === 0 && (
         <EmptyNote>{t("book.coverChoice.empty")}</EmptyNote>
       )}

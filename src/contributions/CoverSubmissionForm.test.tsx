@@ -17,9 +17,6 @@ jest.mock("./takeEvidencePhoto", () => ({
   }),
 }));
 
-// Each send is half a dozen requests to a real backend.
-jest.setTimeout(20_000);
-
 let copyId: string;
 const onSubmitted = jest.fn();
 const onCancel = jest.fn();

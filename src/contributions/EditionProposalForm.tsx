@@ -1,18 +1,14 @@
-import { useState } from "react";
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
-import { makeRequestKey } from "@/backend/requestKey";
 import { checkEdition } from "@/catalog/typedBook";
 import { BOOK_FORMATS, type BookFormat } from "@/library/formats";
-import { ButtonRow } from "@/ui/ButtonRow";
-import { Chip } from "@/ui/Chip";
-import { useUnsavedChanges } from "@/ui/drafts";
+import { ChipChoice } from "@/ui/ChipChoice";
 import { FormActions } from "@/ui/FormActions";
-import { useAction, useDraft } from "@/ui/hooks";
 import { TextField } from "@/ui/TextField";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
+import { useForm } from "@/ui/useForm";
 import type { useKeptInView } from "@/ui/useKeptInView";
 
 import { type EditionProposal, proposeBookEdition } from "./editionProposals";
@@ -39,23 +35,21 @@ const EMPTY: Required<EditionProposal> = {
 export function EditionProposalForm(props: EditionProposalFormProps) {
   const { workId, onSaved, onCancel, editionView } = props;
   const { t } = useTranslation();
-  const [requestKey] = useState(makeRequestKey);
-  const { values: typed, change, isDirty } = useDraft(EMPTY);
-  useUnsavedChanges(isDirty);
-
-  const save = useAction(async () => {
-    checkEdition(typed);
-    if (parsePageCount(typed.pages) === "invalid") {
-      throw new Error(t("book.corrections.errors.pageCount"));
-    }
-    onSaved(await proposeBookEdition(workId, typed, requestKey), typed.format);
+  const form = useForm({
+    initial: EMPTY,
+    async send({ id, values }) {
+      checkEdition(values);
+      if (parsePageCount(values.pages) === "invalid") {
+        throw new Error(t("book.corrections.errors.pageCount"));
+      }
+      return proposeBookEdition(workId, values, id);
+    },
+    onSent: (editionId) => onSaved(editionId, form.values.format),
   });
 
   const fieldProps = (name: Exclude<keyof EditionProposal, "format">, maxLength: number) => ({
-    value: typed[name],
-    onChangeText: (text: string) => change({ [name]: text }),
+    ...form.field(name),
     maxLength,
-    readOnly: save.isBusy,
   });
   return (
     <View {...editionView} style={styles.form}>
@@ -82,25 +76,19 @@ export function EditionProposalForm(props: EditionProposalFormProps) {
       </View>
       <TextField label={t("book.isbnLabel")} autoCorrect={false} {...fieldProps("isbn", 24)} />
       <TextField label={t("book.languageLabel")} {...fieldProps("language", 16)} />
-      <View role="radiogroup" aria-label={t("book.formatLabel")} style={styles.format}>
-        <ThemedText type="small">{t("book.formatLabel")}</ThemedText>
-        <ButtonRow>
-          {BOOK_FORMATS.map((format) => (
-            <Chip
-              key={format}
-              role="radio"
-              label={t(`book.format.${format}`)}
-              isSelected={format === typed.format}
-              onPress={() => change({ format })}
-              disabled={save.isBusy}
-            />
-          ))}
-        </ButtonRow>
-      </View>
+      <ChipChoice
+        label={t("book.formatLabel")}
+        labelType="small"
+        options={BOOK_FORMATS}
+        nameOf={(format) => t(`book.format.${format}`)}
+        value={form.values.format}
+        onChange={(format) => form.change({ format })}
+        disabled={form.isBusy}
+      />
       <FormActions
         label={t("book.covers.addEdition")}
-        saving={save}
-        onSave={() => void save.run()}
+        saving={form}
+        onSave={form.submit}
         onCancel={onCancel}
       />
     </View>
@@ -111,5 +99,4 @@ const styles = StyleSheet.create({
   form: { gap: Spacing.three },
   pair: { flexDirection: "row", alignItems: "flex-end", gap: Spacing.three },
   half: { flex: 1 },
-  format: { gap: Spacing.two },
 });

@@ -27,6 +27,7 @@ test("a save keeps what another device changed of the copy meanwhile", async () 
   const onSaved = jest.fn();
   const props = { workId, copy: opened, coverState, onSaved, onCancel: jest.fn() };
   renderRouter({ index: () => <OwnedCopyForm {...props} /> });
+  jest.useRealTimers(); // The renderer brings false ones.
   // Both the formats and the covers are read.
   await screen.findByText("Ebook");
   await waitFor(() => expect(screen.queryByRole("progressbar")).toBeNull());
@@ -52,4 +53,4 @@ test("a save keeps what another device changed of the copy meanwhile", async () 
     },
   ]);
   expect(await getCopyCoverStates(workId)).toMatchObject([{ coverSelection: "none" }]);
-}, 20_000);
+});

@@ -1,50 +1,59 @@
-import type { BookFormat } from "@/library/formats";
-
 import {
-  type CatalogCursor,
-  type CatalogItem,
-  type CatalogPage,
-  getCatalogPage,
-} from "./catalogPages";
+  anyNumberOf,
+  type Checked,
+  isText,
+  isWhole,
+  mapOf,
+  orNull,
+  recordWith,
+} from "@/backend/checks";
+
+import { CATALOG_ITEM, type CatalogCursor, getCatalogPage } from "./catalogPages";
 import { invoke } from "./coverRequests";
 
 const PAGE_SIZE = 20;
 
-/** A decision on something that the reader has sent. */
-export interface CatalogUpdate extends CatalogItem {
-  title: string;
+const isUpdate = recordWith({
+  ...CATALOG_ITEM,
+  title: isText,
   /** "correction" for a suggestion, anything else for a cover. */
-  kind: string;
-  decision: string;
-  decisions: Record<string, string> | null;
-  reason: string | null;
-  work_id: string;
-  read_at: string | null;
-}
+  kind: isText,
+  decision: isText,
+  decisions: orNull(mapOf(isText)),
+  reason: orNull(isText),
+  work_id: isText,
+  read_at: orNull(isText),
+});
+/** A decision on something that the reader has sent. */
+export type CatalogUpdate = Checked<typeof isUpdate>;
 
+const isCoverSubmission = recordWith({
+  ...CATALOG_ITEM,
+  title: isText,
+  status: isText,
+  reason: orNull(isText),
+  work_id: isText,
+});
 /** A cover that the reader has sent. */
-export interface CoverSubmission extends CatalogItem {
-  title: string;
-  status: string;
-  reason: string | null;
-  work_id: string;
-}
+export type CoverSubmission = Checked<typeof isCoverSubmission>;
 
+const isReviewSubmission = recordWith({
+  ...CATALOG_ITEM,
+  title: isText,
+  authors: orNull(anyNumberOf(isText)),
+  edition_title: orNull(isText),
+  edition_name: orNull(isText),
+  edition_status: isText,
+  work_status: isText,
+  description: orNull(isText),
+  publisher: orNull(isText),
+  published_year: orNull(isWhole),
+  format: orNull(isText),
+  language: orNull(isText),
+  isbn: orNull(isText),
+});
 /** A cover that waits for a reviewer. */
-export interface ReviewSubmission extends CatalogItem {
-  title: string;
-  authors: string[] | null;
-  edition_title: string | null;
-  edition_name: string | null;
-  edition_status: string;
-  work_status: string;
-  description: string | null;
-  publisher: string | null;
-  published_year: number | null;
-  format: BookFormat | null;
-  language: string | null;
-  isbn: string | null;
-}
+export type ReviewSubmission = Checked<typeof isReviewSubmission>;
 
 export interface ReviewImage {
   kind: string;
@@ -52,25 +61,17 @@ export interface ReviewImage {
   url: string;
 }
 
-export function getCatalogUpdatesPage(
-  cursor: CatalogCursor | null = null,
-  limit = PAGE_SIZE,
-): Promise<CatalogPage<CatalogUpdate>> {
-  return getCatalogPage("updates-page", cursor, limit);
+export function getCatalogUpdatesPage(cursor: CatalogCursor | null = null, limit = PAGE_SIZE) {
+  return getCatalogPage("updates-page", isUpdate, cursor, limit);
 }
 
-interface SubmissionOf {
-  own: CoverSubmission;
-  queue: ReviewSubmission;
+export function getCoverSubmissionsPage(cursor: CatalogCursor | null = null, limit = PAGE_SIZE) {
+  return getCatalogPage("submissions-page", isCoverSubmission, cursor, limit);
 }
 
-/** The reader's own submissions, or those that wait for a reviewer. */
-export function getCoverSubmissionsPage<IsQueue extends boolean>(
-  isQueue: IsQueue,
-  cursor: CatalogCursor | null = null,
-  limit = PAGE_SIZE,
-): Promise<CatalogPage<SubmissionOf[IsQueue extends true ? "queue" : "own"]>> {
-  return getCatalogPage(isQueue ? "review-queue-page" : "submissions-page", cursor, limit);
+/** For reviewers alone. */
+export function getReviewQueuePage(cursor: CatalogCursor | null = null, limit = PAGE_SIZE) {
+  return getCatalogPage("review-queue-page", isReviewSubmission, cursor, limit);
 }
 
 export async function markCatalogNotificationRead(notificationId: string): Promise<void> {

@@ -60,7 +60,7 @@ async function readChoices(workIds: readonly string[]): Promise<CoverChoiceRow[]
     .eq("user_id", userId);
   // An address can't name any number of works; all choices of one reader are fewer than that.
   if (workIds.length <= 100) choices = choices.in("work_id", workIds);
-  return dataOf(await choices.overrideTypes<CoverChoiceRow[], { merge: false }>());
+  return dataOf(await choices);
 }
 
 /** Null goes back to the cover that everybody sees. */

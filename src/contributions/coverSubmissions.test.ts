@@ -7,6 +7,7 @@ import {
   getCanReviewCovers,
   getCatalogUpdatesPage,
   getCoverSubmissionsPage,
+  getReviewQueuePage,
   getReviewImages,
   markCatalogNotificationRead,
   reviewCover,
@@ -52,13 +53,13 @@ test("a photo of a cover reaches everybody once a reviewer has approved it", asy
   const writes = countWrites();
   expect(await getCanReviewCovers()).toBe(false);
   expect(countWrites()).toBe(writes);
-  await expect(getCoverSubmissionsPage(true)).rejects.toThrow("Could not complete");
+  await expect(getReviewQueuePage()).rejects.toThrow("Could not complete");
   await expect(getReviewImages(submissionId)).rejects.toThrow("Could not complete");
   await expect(reviewCover(submissionId, "approved", "")).rejects.toThrow("Could not complete");
 
   await signInAs(mira);
   expect(await getCanReviewCovers()).toBe(true);
-  const queue = await getCoverSubmissionsPage(true);
+  const queue = await getReviewQueuePage();
   expect(queue.items).toMatchObject([
     { id: submissionId, title: "Emma", edition_status: "pending", publisher: "Wren" },
   ]);
@@ -73,7 +74,7 @@ test("a photo of a cover reaches everybody once a reviewer has approved it", asy
   // Its answer may have been lost.
   await reviewCover(submissionId, "approved", "", true);
   await expect(reviewCover(submissionId, "rejected", "Blurred")).rejects.toThrow("no longer");
-  expect((await getCoverSubmissionsPage(true)).items).toEqual([]);
+  expect((await getReviewQueuePage()).items).toEqual([]);
 
   await signInAs(ada);
   const covers = await getEditionCoverPage(copy.edition_id);
@@ -88,7 +89,7 @@ test("a photo of a cover reaches everybody once a reviewer has approved it", asy
   ]);
   await markCatalogNotificationRead(updates.items[0]?.id ?? "");
   expect((await getCatalogUpdatesPage()).items[0]?.read_at).not.toBeNull();
-  expect((await getCoverSubmissionsPage(false)).items).toMatchObject([{ status: "approved" }]);
+  expect((await getCoverSubmissionsPage()).items).toMatchObject([{ status: "approved" }]);
 });
 
 test("a send that stopped halfway is gone on with, replaced or given up", async () => {

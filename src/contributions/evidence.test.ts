@@ -1,5 +1,7 @@
+import { recordWith } from "@/backend/checks";
+
 import { addReader, signInAs } from "../../local/testing/readers";
-import { parsePage } from "./catalogPages";
+import { CATALOG_ITEM, parsePage } from "./catalogPages";
 import { getCoverErrorMessage, invoke, toCoverError } from "./coverRequests";
 import { MAX_EVIDENCE_BYTES, prepareEvidence } from "./evidence";
 import { runEvidenceDeadline } from "./evidenceDeadline";
@@ -154,11 +156,12 @@ describe("a page", () => {
   const item = { id: "2", created_at: "2026-05-01T10:00:00.123456+00:00" };
   const cursor = { id: "2", createdAt: item.created_at };
   const last = { items: [item], hasMore: false, nextCursor: null };
+  const parse = (reply: unknown) => parsePage(reply, recordWith(CATALOG_ITEM));
 
   test("is whole, and its cursor is its last item", () => {
     const more = { items: [{ ...item, id: "1" }, item], hasMore: true, nextCursor: cursor };
-    expect(parsePage(more)).toEqual(more);
-    expect(parsePage({ ...last, items: [] })).toEqual({ ...last, items: [] });
+    expect(parse(more)).toEqual(more);
+    expect(parse({ ...last, items: [] })).toEqual({ ...last, items: [] });
   });
 
   test.each([
@@ -170,7 +173,7 @@ describe("a page", () => {
     { items: [item], hasMore: true, nextCursor: null },
     { items: [item], hasMore: true, nextCursor: { ...cursor, createdAt: "2026-05-01" } },
   ])("that is broken is a failure (%#)", (reply) => {
-    expect(() => parsePage(reply)).toThrow("Invalid");
+    expect(() => parse(reply)).toThrow("Invalid");
   });
 });
 

@@ -2,7 +2,7 @@ import { useState } from "react";
 import { useTranslation } from "react-i18next";
 import { ScrollView, StyleSheet, View } from "react-native";
 
-import { Chip } from "@/ui/Chip";
+import { ChipChoice } from "@/ui/ChipChoice";
 import { formatDay } from "@/ui/days";
 import { EmptyNote } from "@/ui/EmptyNote";
 import { useFormatLocale } from "@/ui/formatLocale";
@@ -47,14 +47,15 @@ function Charts({ charts }: { charts: LatestCharts }) {
   const groups = groupByGenre(charts.entries);
   const shown = groups.find(({ genre }) => genre === chosenGenre) ?? groups[0];
   const hasRoom = useColumnWidth() >= ROOM_FOR_ROWS;
-  const genres = groups.map(({ genre, genreName }) => (
-    <Chip
-      key={genre}
-      label={genreName}
-      isSelected={genre === shown?.genre}
-      onPress={() => setChosenGenre(genre)}
+  const genres = (
+    <ChipChoice
+      label={t("discover.filters.genresTitle")}
+      options={groups.map(({ genre }) => genre)}
+      nameOf={(genre) => groups.find((group) => group.genre === genre)?.genreName ?? genre}
+      value={shown?.genre ?? null}
+      onChange={setChosenGenre}
     />
-  ));
+  );
 
   return (
     <>
@@ -71,7 +72,7 @@ function Charts({ charts }: { charts: LatestCharts }) {
       )}
       {groups.length > 1 &&
         (hasRoom ? (
-          <View style={styles.genreRows}>{genres}</View>
+          genres
         ) : (
           <ScrollView
             horizontal
@@ -101,12 +102,7 @@ function Charts({ charts }: { charts: LatestCharts }) {
 
 const styles = StyleSheet.create({
   preview: { borderWidth: 1, borderRadius: Spacing.two, padding: Spacing.three },
-  genreRows: { flexDirection: "row", flexWrap: "wrap", gap: Spacing.two },
   // Reaches to the page's edges, so that nothing is cut off beside it.
   genres: { flexGrow: 0, marginHorizontal: -Spacing.three },
-  genresContent: {
-    gap: Spacing.two,
-    paddingHorizontal: Spacing.three,
-    paddingVertical: Spacing.one,
-  },
+  genresContent: { paddingHorizontal: Spacing.three, paddingVertical: Spacing.one },
 });

@@ -1,4 +1,14 @@
 import { type Person, toPerson } from "@/account/person";
+import {
+  anyNumberOf,
+  type Checked,
+  isFlag,
+  isText,
+  isWhole,
+  oneOf,
+  orNull,
+  recordWith,
+} from "@/backend/checks";
 import { isRecord, isUuid, textOrNull } from "@/backend/readers";
 import { type GenreSlug, isGenreSlug, orderGenres } from "@/catalog/genres";
 
@@ -75,10 +85,12 @@ function check(isRight: boolean): asserts isRight {
   if (!isRight) throw new DiscoverRequestError("invalid", "Invalid Discover response");
 }
 
+const areGenres = anyNumberOf(isGenreSlug);
+
 /** Each genre once, in the order in which requests and replies name them. */
 export function canonicalizeGenres(value: unknown): GenreSlug[] {
-  check(Array.isArray(value) && value.every(isGenreSlug));
-  const genres = [...new Set(value as GenreSlug[])].sort();
+  check(areGenres(value));
+  const genres = [...new Set(value)].sort();
   check(genres.length <= GENRE_LIMIT);
   return genres;
 }
@@ -124,25 +136,19 @@ export function parseDiscoverPage(
 
   let place = offset;
   const cards = items.map((item: unknown) => {
-    check(isRecord(item) && isWholeBetween(item.position, place + 1, nextOffset));
+    check(isItem(item) && isWholeBetween(item.position, place + 1, nextOffset));
     place = item.position;
     return toCard(item);
   });
   return { cards, nextOffset };
 }
 
-const isText = (value: unknown) => typeof value === "string";
-const isFlag = (value: unknown) => typeof value === "boolean";
-const isKind = (value: unknown) => ITEM_KINDS.some((kind) => kind === value);
-const areTexts = (value: unknown) => Array.isArray(value) && value.every(isText);
-const orNull = (isRight: (value: unknown) => boolean) => (value: unknown) =>
-  value === null || isRight(value);
-
-const ITEM_RULES = {
-  kind: isKind,
+const isItem = recordWith({
+  position: isWhole,
+  kind: oneOf(...ITEM_KINDS),
   work_id: isUuid,
   title: isText,
-  authors: areTexts,
+  authors: anyNumberOf(isText),
   cover_url: orNull(isText),
   actor_id: orNull(isUuid),
   actor_username: orNull(isText),
@@ -153,30 +159,10 @@ const ITEM_RULES = {
   reason_title: orNull(isText),
   on_wishlist: isFlag,
   is_finished: isFlag,
-  genres: areTexts,
-};
+  genres: anyNumberOf(isText),
+});
 
-interface ItemRow {
-  kind: (typeof ITEM_KINDS)[number];
-  work_id: string;
-  title: string;
-  authors: string[];
-  cover_url: string | null;
-  actor_id: string | null;
-  actor_username: string | null;
-  actor_display_name: string | null;
-  actor_avatar_path: string | null;
-  recommends: boolean | null;
-  body: string | null;
-  reason_title: string | null;
-  on_wishlist: boolean;
-  is_finished: boolean;
-  genres: string[];
-}
-
-function toCard(item: Record<string, unknown>): DiscoverCard {
-  check(Object.entries(ITEM_RULES).every(([field, isRight]) => isRight(item[field])));
-  const row = item as unknown as ItemRow;
+function toCard(row: Checked<typeof isItem>): DiscoverCard {
   const { actor_id: actorId, actor_username: username } = row;
   return {
     key: `${row.kind}:${row.work_id}:${actorId ?? ""}`,

@@ -29,7 +29,7 @@ async function readBooks(): Promise<OpenLibrarySearchResult[]> {
 
 interface WorkRow {
   id: string;
-  open_library_work_id: string;
+  open_library_work_id: string | null;
   wishlist_items: unknown[];
   not_interested: unknown[];
   user_books: { status: string }[];
@@ -68,7 +68,7 @@ export async function getOpenLibraryTrending(): Promise<DiscoverCard[]> {
 }
 
 /** Those that the catalog has, by Open Library's id, with what the reader has done with them. */
-async function findWorks(ids: readonly string[]): Promise<Map<string, WorkRow>> {
+async function findWorks(ids: readonly string[]): Promise<Map<string | null, WorkRow>> {
   // They go into a filter, whose own signs must not come from outside.
   const known = ids.filter((id) => /^OL\d+W$/.test(id));
   if (known.length === 0) return new Map();
@@ -83,6 +83,6 @@ async function findWorks(ids: readonly string[]): Promise<Map<string, WorkRow>> 
       .eq("wishlist_items.user_id", userId)
       .eq("not_interested.user_id", userId)
       .eq("user_books.user_id", userId),
-  ) as unknown as WorkRow[];
+  );
   return new Map(rows.map((row) => [row.open_library_work_id, row]));
 }

@@ -77,7 +77,7 @@ export async function getReadingPercents(workIds: readonly string[]): Promise<Re
   return workIds.length === 0 ? {} : toReadingPercents(await getReadingProgress(workIds));
 }
 
-/** The same entry id again changes nothing. */
+/** The same entry id again corrects that entry. */
 export async function logReadingProgress(
   workId: string,
   update: ProgressUpdate,

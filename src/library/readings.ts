@@ -1,4 +1,4 @@
-import { changedRow, dataOf, requireUserId } from "@/backend/calls";
+import { changedRow, dataAs, dataOf, requireUserId } from "@/backend/calls";
 import { supabase } from "@/backend/client";
 import type { IsoDay } from "@/ui/days";
 import type { DatePrecision, PartialDay } from "@/ui/partialDay";
@@ -62,7 +62,7 @@ export async function getReadingHistory(workId: string): Promise<Reading[]> {
     .eq("work_id", workId)
     .order("created_at", { ascending: false })
     .order("id");
-  return (dataOf(reply) as ReadingRow[]).map(toReading);
+  return dataAs<ReadingRow[]>(reply).map(toReading);
 }
 
 export async function updateReadingDates(

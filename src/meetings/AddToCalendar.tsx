@@ -6,6 +6,7 @@ import { ActionMenu, type MenuAction } from "@/ui/ActionMenu";
 import { canDownloadFiles, downloadTextFile } from "@/ui/downloadTextFile";
 import { useAction } from "@/ui/hooks";
 import { openExternalLink } from "@/ui/openExternalLink";
+import { TextLink } from "@/ui/TextLink";
 
 import {
   buildGoogleCalendarUrl,
@@ -13,7 +14,6 @@ import {
   getIcsFileName,
   type MeetingCalendarEvent,
 } from "./meetingCalendar";
-import { TextAction } from "./TextAction";
 
 /** Puts the meeting into the reader's own calendar. */
 export function AddToCalendar({ event }: { event: MeetingCalendarEvent }) {
@@ -42,8 +42,9 @@ export function AddToCalendar({ event }: { event: MeetingCalendarEvent }) {
 
   return (
     <>
-      <TextAction
+      <TextLink
         label={t("clubs.meetings.calendar.add")}
+        color="textSecondary"
         icon={CalendarPlus}
         onPress={() => setIsOpen(true)}
       />

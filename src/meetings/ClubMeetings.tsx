@@ -7,11 +7,11 @@ import { useAuth } from "@/account/AuthProvider";
 import { notifyClubMeetingsChanged } from "@/clubs/changes";
 import type { ClubBook } from "@/clubs/clubs";
 import { ClubSectionTitle } from "@/clubs/ClubSectionTitle";
-import { listBegun } from "@/ui/begun";
 import { Button } from "@/ui/Button";
 import { LoadingOrError } from "@/ui/LoadingOrError";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
+import { listBegun } from "@/ui/useForm";
 
 import { ClubMeetingForm } from "./ClubMeetingForm";
 import { LaterMeetingRow } from "./LaterMeetingRow";

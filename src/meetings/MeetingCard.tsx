@@ -15,6 +15,7 @@ import { useAction } from "@/ui/hooks";
 import { openExternalLink } from "@/ui/openExternalLink";
 import { PageCard } from "@/ui/PageCard";
 import { PoliteNote } from "@/ui/PoliteNote";
+import { TextLink } from "@/ui/TextLink";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 
@@ -27,7 +28,6 @@ import { countRsvps, isRsvpReminderDue, type Rsvp } from "./meetingRules";
 import { cancelClubMeeting, type ClubMeeting, reportClubMeeting } from "./meetings";
 import { describeMeetingDay } from "./meetingTimes";
 import { MeetingBook, MeetingSection } from "./MeetingTopic";
-import { TextAction } from "./TextAction";
 import { useMeetingAnswer } from "./useMeetingAnswer";
 
 interface MeetingCardProps {
@@ -140,12 +140,12 @@ function JoinLink({ link }: { link: string }) {
   });
   return (
     <View>
-      <TextAction
+      <TextLink
         label={t("clubs.meetings.join")}
-        hint={t("clubs.meetings.joinHint")}
+        accessibilityHint={t("clubs.meetings.joinHint")}
+        role="link"
         icon={Video}
         onPress={() => void join.run()}
-        isLink
       />
       <ErrorText message={join.error} />
     </View>
@@ -179,17 +179,24 @@ function MeetingActions({
       <View style={styles.actions}>
         {isStaff && (
           <>
-            <TextAction label={t("clubs.meetings.edit")} onPress={onEdit} />
-            <TextAction
+            <TextLink label={t("clubs.meetings.edit")} color="textSecondary" onPress={onEdit} />
+            <TextLink
               label={t("clubs.meetings.cancelMeeting")}
+              color="textSecondary"
               onPress={() => setOpenMenu("cancel")}
             />
           </>
         )}
         {!isMine && (
-          <TextAction label={t("clubs.meetings.report")} onPress={() => setOpenMenu("report")} />
+          <TextLink
+            label={t("clubs.meetings.report")}
+            color="textSecondary"
+            onPress={() => setOpenMenu("report")}
+          />
         )}
-        {onClose && <TextAction label={t("clubs.meetings.showLess")} onPress={onClose} />}
+        {onClose && (
+          <TextLink label={t("clubs.meetings.showLess")} color="textSecondary" onPress={onClose} />
+        )}
       </View>
       <ConfirmMenu
         visible={openMenu === "cancel"}

@@ -21,15 +21,14 @@ export function MeetingRsvpButtons({ value, onChange, disabled }: MeetingRsvpBut
   const outline = Outlines[useColorScheme()];
 
   return (
-    <View role="group" aria-label={t("clubs.meetings.rsvpLabel")} style={styles.row}>
+    <View role="radiogroup" aria-label={t("clubs.meetings.rsvpLabel")} style={styles.row}>
       {RSVP_RESPONSES.map((response) => {
         const isSelected = response === value;
         return (
           <Pressable
             key={response}
-            role="button"
-            aria-selected={isSelected}
-            aria-pressed={isSelected}
+            role="radio"
+            aria-checked={isSelected}
             aria-disabled={disabled}
             disabled={disabled}
             onPress={() => onChange(response)}

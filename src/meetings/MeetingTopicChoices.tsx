@@ -1,11 +1,17 @@
 import { useTranslation } from "react-i18next";
 
 import type { ClubBook } from "@/clubs/clubs";
+import { ChipChoice } from "@/ui/ChipChoice";
 
-import { type ChoiceProps, MeetingChoice } from "./MeetingChoice";
 import { formatSectionLabel, type ScheduleSection } from "./schedule/sections";
 
-interface BookChoiceProps extends ChoiceProps<string | null> {
+interface TopicChoiceProps {
+  value: string | null;
+  onChange: (id: string | null) => void;
+  disabled: boolean;
+}
+
+interface BookChoiceProps extends TopicChoiceProps {
   books: ClubBook[];
 }
 
@@ -18,20 +24,20 @@ export function BookChoice({ books, ...props }: BookChoiceProps) {
   ];
   if (offered.length === 0) return null;
 
-  const choices = offered.map(({ id, works }) => ({
-    id,
-    label: works?.title ?? t("clubs.unavailableBook"),
-  }));
+  const nameBook = (id: string) =>
+    offered.find((book) => book.id === id)?.works?.title ?? t("clubs.unavailableBook");
   return (
-    <MeetingChoice
+    <ChipChoice
       {...props}
       label={t("clubs.meetings.fields.book")}
-      choices={[...choices, { id: null, label: t("clubs.meetings.noBook") }]}
+      labelType="small"
+      options={[...offered.map(({ id }) => id), null]}
+      nameOf={(id) => (id ? nameBook(id) : t("clubs.meetings.noBook"))}
     />
   );
 }
 
-interface SectionChoiceProps extends ChoiceProps<string | null> {
+interface SectionChoiceProps extends TopicChoiceProps {
   sections: ScheduleSection[];
 }
 
@@ -41,16 +47,18 @@ export function SectionChoice({ sections, ...props }: SectionChoiceProps) {
   // A section that has gone from the schedule since can still be taken back.
   if (sections.length === 0 && !props.value) return null;
 
-  const choices = sections.map((section) => ({
-    id: section.id,
-    label: formatSectionLabel(section, t),
-  }));
+  const nameSection = (id: string | null) => {
+    const section = sections.find((one) => one.id === id);
+    return section ? formatSectionLabel(section, t) : t("clubs.meetings.fields.noSection");
+  };
   return (
-    <MeetingChoice
+    <ChipChoice
       {...props}
       label={t("clubs.meetings.fields.section")}
+      labelType="small"
       helperText={t("clubs.meetings.fields.sectionHelp")}
-      choices={[...choices, { id: null, label: t("clubs.meetings.fields.noSection") }]}
+      options={[...sections.map(({ id }) => id), null]}
+      nameOf={nameSection}
     />
   );
 }

@@ -1,7 +1,6 @@
 import { isIsoDay } from "@/backend/readers";
 import { countCharacters } from "@/backend/text";
 import { type IsoDay, toIsoDay } from "@/ui/days";
-import { pickChanged } from "@/ui/pickChanged";
 
 import { type ClockTime, toClockTime } from "./clockTime";
 
@@ -122,7 +121,10 @@ export function listChanges(
 ): Partial<ClubMeetingFields> {
   const { time_zone, ...others } = fields;
   const known = { ...meeting, starts_at: new Date(meeting.starts_at).toISOString() };
-  return { time_zone, ...pickChanged(known, others) };
+  const changed = Object.entries(others).filter(
+    ([name, value]) => value !== known[name as keyof typeof others],
+  );
+  return { time_zone, ...(Object.fromEntries(changed) as Partial<ClubMeetingFields>) };
 }
 
 export function isMeetingLink(text: string): boolean {

@@ -19,8 +19,6 @@ jest.mock("expo-router", () => {
 jest.mock("@/navigation/navigation", () => ({}));
 jest.mock("@/account/AuthProvider", () => ({ useAuth: () => ({ session: { user: {} } }) }));
 
-jest.setTimeout(20_000);
-
 const press = async (name: string | RegExp) =>
   fireEvent.press(await screen.findByRole("button", { name }));
 

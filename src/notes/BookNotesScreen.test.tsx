@@ -54,7 +54,7 @@ test("what is typed stays while the notes are filtered, ordered and written at a
     { body: "Hm." },
     { word: "pug", body: null },
   ]);
-}, 20_000);
+});
 
 test("a save keeps what another device changed, and a note that is gone leaves with its editor", async () => {
   const reader = await addReader();
@@ -80,4 +80,4 @@ test("a save keeps what another device changed, and a note that is gone leaves w
   await press("button", "Cancel");
   await screen.findByText(/^Jot down thoughts/);
   expect(screen.queryByText("Hm!")).toBeNull();
-}, 20_000);
+});

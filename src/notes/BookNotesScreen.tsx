@@ -16,6 +16,7 @@ import { LoadingIndicator } from "@/ui/LoadingIndicator";
 import { LoadingOrError } from "@/ui/LoadingOrError";
 import { PageList } from "@/ui/PageList";
 import { Screen } from "@/ui/Screen";
+import { TextLink } from "@/ui/TextLink";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 import { UnsavedChangesGuard } from "@/ui/UnsavedChangesGuard";
@@ -28,7 +29,6 @@ import type { PageOrderItem } from "./noteRules";
 import { getBookNotes, getNoteBooks } from "./notes";
 import { NoteViewControls, useNoteView } from "./NoteViewControls";
 import { OpenEditorsProvider, useUnsavedNotes } from "./openEditors";
-import { TextLink } from "./TextLink";
 import { useBegunNote } from "./useBegunNote";
 import { useOpener } from "./useOpener";
 

@@ -4,12 +4,12 @@ import { StyleSheet, View } from "react-native";
 
 import { useTextScale } from "@/ui/displayPreferences";
 import { useFormatLocale } from "@/ui/formatLocale";
+import { TextLink } from "@/ui/TextLink";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 import { useTheme } from "@/ui/useTheme";
 
 import type { NoteOrder } from "./NoteViewControls";
-import { TextLink } from "./TextLink";
 import { useOpener } from "./useOpener";
 
 interface EntryRowProps {

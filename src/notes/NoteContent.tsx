@@ -1,13 +1,13 @@
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
+import { TextLink } from "@/ui/TextLink";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 import { useTheme } from "@/ui/useTheme";
 
 import type { BookNote } from "./noteRules";
 import { QuoteBlock } from "./QuoteBlock";
-import { TextLink } from "./TextLink";
 
 interface NoteContentProps {
   note: BookNote;

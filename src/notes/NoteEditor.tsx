@@ -4,6 +4,7 @@ import { StyleSheet, View } from "react-native";
 
 import { countCharacters } from "@/backend/text";
 import { CharactersLeft } from "@/ui/CharactersLeft";
+import { ChipChoice } from "@/ui/ChipChoice";
 import { FormActions } from "@/ui/FormActions";
 import { useFormatLocale } from "@/ui/formatLocale";
 import { useAction } from "@/ui/hooks";
@@ -13,7 +14,6 @@ import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 import { useTheme } from "@/ui/useTheme";
 
-import { ChipChoice } from "./ChipChoice";
 import { WordDefinitions } from "./dictionary/WordDefinitions";
 import {
   canShareNote,
@@ -64,10 +64,8 @@ export function NoteEditor(props: NoteEditorProps) {
       {props.isKindChangeable && (
         <ChipChoice
           label={t("library.notes.kindLabel")}
-          options={NOTE_KINDS.map((kind) => ({
-            value: kind,
-            label: t(`library.notes.kind.${kind}`),
-          }))}
+          options={NOTE_KINDS}
+          nameOf={(kind) => t(`library.notes.kind.${kind}`)}
           value={draft.kind}
           onChange={(kind) => {
             setTakesFocus(true);
@@ -187,17 +185,13 @@ function Sharing({ draft, onChange, isBusy, isTakenDown }: PartProps & { isTaken
         <>
           <ChipChoice
             label={title}
-            options={NOTE_AUDIENCES.map((value) => ({
-              value,
-              label: t(`library.notes.sharing.audience.${value}`),
-            }))}
+            options={NOTE_AUDIENCES}
+            nameOf={(option) => t(`library.notes.sharing.audience.${option}`)}
             value={audience}
             onChange={(next) => onChange({ audience: next })}
+            helperText={t(`library.notes.sharing.audienceHelp.${audience}`)}
             disabled={isBusy}
           />
-          <ThemedText type="small" themeColor="textSecondary" aria-live="polite">
-            {t(`library.notes.sharing.audienceHelp.${audience}`)}
-          </ThemedText>
           {audience !== "only_me" && (
             <SwitchRow
               label={t("library.notes.sharing.spoilers")}

@@ -11,6 +11,7 @@ import { formatDate } from "@/ui/days";
 import { ErrorText } from "@/ui/ErrorText";
 import { useFormatLocale } from "@/ui/formatLocale";
 import { useAction } from "@/ui/hooks";
+import { TextLink } from "@/ui/TextLink";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 
@@ -19,7 +20,6 @@ import { NoteEditor } from "./NoteEditor";
 import { type BookNote, pickTouched, toNoteDraft } from "./noteRules";
 import { deleteBookNote, updateBookNote } from "./notes";
 import { useOpenEditor } from "./openEditors";
-import { TextLink } from "./TextLink";
 import { focusOn, useOpener } from "./useOpener";
 
 interface NoteEntryProps {

@@ -1,9 +1,9 @@
 import { useState } from "react";
 import { useTranslation } from "react-i18next";
 
+import { ChipChoice } from "@/ui/ChipChoice";
 import { ViewTabs } from "@/ui/ViewTabs";
 
-import { ChipChoice } from "./ChipChoice";
 import {
   type BookNote,
   countNotesByKind,
@@ -45,13 +45,12 @@ export function NoteViewControls({ view, count }: { view: NoteView; count: numbe
       {kinds.length > 1 && (
         <ChipChoice
           label={t("library.notes.kindLabel")}
-          options={[
-            { value: null, label: t("library.notes.filter.all") },
-            ...kinds.map((value) => ({
-              value,
-              label: t(`library.notes.filter.${value}`, { count: counts[value] }),
-            })),
-          ]}
+          options={[null, ...kinds]}
+          nameOf={(option) =>
+            option
+              ? t(`library.notes.filter.${option}`, { count: counts[option] })
+              : t("library.notes.filter.all")
+          }
           value={kind}
           onChange={showKind}
         />

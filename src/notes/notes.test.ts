@@ -40,7 +40,7 @@ describe("the reader's own notes", () => {
     const quote = fieldsOf({ kind: "quote", quote: "To be", audience: "friends" });
     await addBookNote(id, work.id, quote, read.id);
     expect(await getBookNotes(work.id)).toMatchObject([
-      { id, kind: "quote", body: null, quoteText: "To be", audience: "friends" },
+      { ...first, kind: "quote", body: null, quoteText: "To be", page: null, audience: "friends" },
     ]);
 
     // The read has been deleted on another device.

@@ -101,19 +101,14 @@ export async function addBookNote(
   fields: NoteFields,
   readingId: string | null,
 ): Promise<BookNote> {
-  const row = { id: noteId, work_id: workId, reading_id: readingId, kind: fields.kind };
-  const insert = async () =>
-    supabase
-      .from("book_notes")
-      .insert({ ...row, ...toColumns(fields) })
-      .select(NOTE_COLUMNS);
-
-  const reply = await insert();
-  allowRepeat(reply, NOTE_ERRORS);
-  const [added] = reply.data ?? [];
-  if (added) return toNote(added);
-  await deleteBookNote(noteId);
-  return toNote(changedRow(await insert(), NOTE_ERRORS));
+  const row = { id: noteId, work_id: workId, reading_id: readingId };
+  const columns = { kind: fields.kind, ...toColumns(fields) };
+  const notes = supabase.from("book_notes");
+  const reply = await notes.insert({ ...row, ...columns }).select(NOTE_COLUMNS);
+  const known = allowRepeat(reply, NOTE_ERRORS)
+    ? await notes.update(columns).eq("id", noteId).select(NOTE_COLUMNS)
+    : reply;
+  return toNote(changedRow(known, NOTE_ERRORS));
 }
 
 /** Changes what is given, and never the kind. */

@@ -4,7 +4,7 @@ import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
 import { PersonRow } from "@/account/PersonRow";
-import { Chip } from "@/ui/Chip";
+import { ChipChoice } from "@/ui/ChipChoice";
 import { EmptyNote } from "@/ui/EmptyNote";
 import { useLoad } from "@/ui/hooks";
 import { LoadingOrError } from "@/ui/LoadingOrError";
@@ -33,14 +33,13 @@ export function ConnectionsScreen() {
       ) : (
         <>
           <View style={styles.kinds}>
-            {kinds.map((listed) => (
-              <Chip
-                key={listed}
-                label={t(`profile.connections.${listed}`)}
-                isSelected={listed === kind}
-                onPress={() => setChosenKind(listed)}
-              />
-            ))}
+            <ChipChoice
+              label={`@${username}`}
+              options={kinds}
+              nameOf={(listed) => t(`profile.connections.${listed}`)}
+              value={kind}
+              onChange={setChosenKind}
+            />
           </View>
           <Connections userId={profile?.id ?? null} kind={kind} />
         </>
@@ -68,6 +67,4 @@ function Connections({ userId, kind }: { userId: string | null; kind: Connection
   );
 }
 
-const styles = StyleSheet.create({
-  kinds: { flexDirection: "row", flexWrap: "wrap", gap: Spacing.two, marginBottom: Spacing.three },
-});
+const styles = StyleSheet.create({ kinds: { marginBottom: Spacing.three } });

@@ -8,15 +8,14 @@ import { Pressable, StyleSheet, View } from "react-native";
 import type { BookList } from "@/library/bookLists";
 import { ActionMenu } from "@/ui/ActionMenu";
 import { Button } from "@/ui/Button";
-import { Chip } from "@/ui/Chip";
+import { ChipChoice } from "@/ui/ChipChoice";
 import { ErrorText } from "@/ui/ErrorText";
-import { useAction, useDraft } from "@/ui/hooks";
-import { pickChanged } from "@/ui/pickChanged";
 import { PoliteNote } from "@/ui/PoliteNote";
 import { SwitchRow } from "@/ui/SwitchRow";
 import { TextField } from "@/ui/TextField";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
+import { useForm } from "@/ui/useForm";
 import { useTheme } from "@/ui/useTheme";
 
 import {
@@ -36,39 +35,43 @@ const LOOK_ICONS = { spines: LibraryBig, covers: LayoutGrid };
 interface ProfileSectionsEditorProps {
   stored: ProfileSections;
   lists: readonly BookList[];
+  onSaved: (saved: ProfileSections) => void;
 }
 
 /** What the reader's profile shows near its top. */
-export function ProfileSectionsEditor({ stored, lists }: ProfileSectionsEditorProps) {
+export function ProfileSectionsEditor({ stored, lists, onSaved }: ProfileSectionsEditorProps) {
   const { t } = useTranslation();
-  const {
-    values: sections,
-    change,
-    markSaved,
-    isSaved,
-  } = useDraft({
-    ...stored,
-    showcaseTitle: stored.showcaseTitle ?? "",
-    isListShown: stored.featuredListId !== null,
+  const [isSaved, setIsSaved] = useState(false);
+  const form = useForm({
+    initial: {
+      ...stored,
+      showcaseTitle: stored.showcaseTitle ?? "",
+      isListShown: stored.featuredListId !== null,
+    },
+    async send({ values, changes }) {
+      const { showcaseTitle, isListShown, featuredListId, ...others } = changes;
+      const hasOtherList = isListShown !== undefined || featuredListId !== undefined;
+      const saved = {
+        // All are stored together, and another device may have changed the others since they were read.
+        ...(await getMyProfileSections()),
+        ...others,
+        ...(showcaseTitle !== undefined && { showcaseTitle: cleanShowcaseTitle(showcaseTitle) }),
+        ...(hasOtherList && { featuredListId: (values.isListShown && chosenList?.id) || null }),
+      };
+      await setMyProfileSections(saved);
+      onSaved(saved);
+    },
+    onSent() {
+      form.clear();
+      setIsSaved(true);
+    },
   });
-  const [saved, setSaved] = useState(stored);
+  const { values: sections, change } = form;
   const { showcaseTitle: title, isListShown, isShowcaseShown, featuredListLook } = sections;
 
   const chosenList = lists.find((list) => list.id === sections.featuredListId);
   const isTitleValid = isValidShowcaseTitle(title);
   const canSave = isTitleValid && (!isListShown || chosenList !== undefined || lists.length === 0);
-
-  const save = useAction(async () => {
-    const showcaseTitle = cleanShowcaseTitle(title);
-    const sent = { ...sections, showcaseTitle: showcaseTitle ?? "" };
-    change(sent);
-    const featuredListId = (isListShown && chosenList?.id) || null;
-    const next = { showcaseTitle, isShowcaseShown, featuredListId, featuredListLook };
-    // All are stored together, and another device may have changed the others since they were read.
-    await setMyProfileSections({ ...(await getMyProfileSections()), ...pickChanged(saved, next) });
-    setSaved(next);
-    markSaved(sent);
-  });
 
   const titleLimit = { count: SHOWCASE_TITLE_MAX_LENGTH };
   return (
@@ -86,8 +89,7 @@ export function ProfileSectionsEditor({ stored, lists }: ProfileSectionsEditorPr
         <TextField
           label={t("editProfile.sections.showcaseTitle")}
           placeholder={t("profile.favorites.title")}
-          value={title}
-          onChangeText={(text) => change({ showcaseTitle: text })}
+          {...form.field("showcaseTitle")}
           maxLength={SHOWCASE_TITLE_MAX_LENGTH + 10}
           helperText={
             isTitleValid
@@ -117,17 +119,14 @@ export function ProfileSectionsEditor({ stored, lists }: ProfileSectionsEditorPr
           />
           <View style={styles.field}>
             <ThemedText type="small">{t("editProfile.sections.look")}</ThemedText>
-            <View style={styles.looks}>
-              {SHELF_LOOKS.map((look) => (
-                <Chip
-                  key={look}
-                  label={t(`editProfile.sections.looks.${look}`)}
-                  icon={LOOK_ICONS[look]}
-                  isSelected={look === featuredListLook}
-                  onPress={() => change({ featuredListLook: look })}
-                />
-              ))}
-            </View>
+            <ChipChoice
+              label={t("editProfile.sections.look")}
+              options={SHELF_LOOKS}
+              nameOf={(look) => t(`editProfile.sections.looks.${look}`)}
+              iconOf={(look) => LOOK_ICONS[look]}
+              value={featuredListLook}
+              onChange={(look) => change({ featuredListLook: look })}
+            />
           </View>
           {chosenList && (chosenList.audience === "only_me" || chosenList.isTakenDown) && (
             <ThemedText type="small" themeColor="textSecondary">
@@ -138,12 +137,12 @@ export function ProfileSectionsEditor({ stored, lists }: ProfileSectionsEditorPr
       )}
       <Button
         label={t("editProfile.sections.save")}
-        loading={save.isBusy}
+        loading={form.isBusy}
         disabled={!canSave}
-        onPress={save.run}
+        onPress={form.submit}
       />
-      <PoliteNote>{isSaved ? t("editProfile.sections.saved") : null}</PoliteNote>
-      <ErrorText message={save.error} />
+      <PoliteNote>{isSaved && !form.isDirty ? t("editProfile.sections.saved") : null}</PoliteNote>
+      <ErrorText message={form.error} />
     </View>
   );
 }
@@ -202,7 +201,6 @@ function ListChooser({ lists, chosenList, onChoose }: ListChooserProps) {
 const styles = StyleSheet.create({
   section: { gap: Spacing.three, marginTop: Spacing.three },
   field: { gap: Spacing.one },
-  looks: { flexDirection: "row", flexWrap: "wrap", gap: Spacing.two },
   chooser: {
     minHeight: 48,
     flexDirection: "row",

@@ -1,3 +1,4 @@
+import { useState } from "react";
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
@@ -10,11 +11,11 @@ import { Button } from "@/ui/Button";
 import { formatDate } from "@/ui/days";
 import { ErrorText } from "@/ui/ErrorText";
 import { useFormatLocale } from "@/ui/formatLocale";
-import { useAction, useDraft } from "@/ui/hooks";
 import { PoliteNote } from "@/ui/PoliteNote";
 import { TextField } from "@/ui/TextField";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
+import { useForm } from "@/ui/useForm";
 
 import { changeUsername, type UsernameChangeStatus } from "./myProfile";
 
@@ -40,20 +41,23 @@ interface UsernameEditorProps {
 export function UsernameEditor({ username, changeStatus, onChanged }: UsernameEditorProps) {
   const { t } = useTranslation();
   const locale = useFormatLocale();
-  const draft = useDraft({ typedName: "" });
-  const { typedName } = draft.values;
+  const [isChanged, setIsChanged] = useState(false);
+  const form = useForm({
+    initial: { typedName: "" },
+    send: () => changeUsername(newName),
+    onSent() {
+      form.clear();
+      setIsChanged(true);
+      void onChanged(newName);
+    },
+  });
+  const { typedName } = form.values;
   const availability = useUsernameAvailability(typedName);
   const { changesLeft, nextChangeAt } = changeStatus;
 
   const newName = normalizeUsername(typedName);
   const isOther = newName !== username;
   const hint = isOther ? HINTS[availability] : undefined;
-  const change = useAction(async () => {
-    await changeUsername(newName);
-    draft.change({ typedName: "" });
-    draft.markSaved({ typedName: "" });
-    await onChanged(newName);
-  });
 
   return (
     <View style={styles.section}>
@@ -79,8 +83,7 @@ export function UsernameEditor({ username, changeStatus, onChanged }: UsernameEd
         <>
           <TextField
             label={t("editProfile.newUsername")}
-            value={typedName}
-            onChangeText={(text) => draft.change({ typedName: text })}
+            {...form.field("typedName")}
             autoCapitalize="none"
             autoCorrect={false}
             maxLength={USERNAME_MAX_LENGTH}
@@ -89,14 +92,16 @@ export function UsernameEditor({ username, changeStatus, onChanged }: UsernameEd
           />
           <Button
             label={t("editProfile.changeUsername")}
-            loading={change.isBusy}
+            loading={form.isBusy}
             disabled={!isOther || !isValidUsername(newName) || availability !== "available"}
-            onPress={change.run}
+            onPress={form.submit}
           />
         </>
       )}
-      <PoliteNote>{draft.isSaved ? t("editProfile.usernameChanged") : null}</PoliteNote>
-      <ErrorText message={change.error} />
+      <PoliteNote>
+        {isChanged && !form.isDirty ? t("editProfile.usernameChanged") : null}
+      </PoliteNote>
+      <ErrorText message={form.error} />
     </View>
   );
 }

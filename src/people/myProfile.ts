@@ -1,7 +1,6 @@
 import { callRpc, changedRow, dataOf, requireUserId } from "@/backend/calls";
 import { supabase } from "@/backend/client";
 import { createBus } from "@/backend/events";
-import type { Tables } from "@/backend/schema";
 
 /** Tells that the signed-in reader's name or photo is another now. */
 export const { subscribe: onMyProfileChanged, notify: notifyMyProfileChanged } = createBus();
@@ -19,14 +18,6 @@ export interface UsernameChangeStatus {
   nextChangeAt: string | null;
 }
 
-async function readMyRow<Column extends keyof Tables<"profiles">>(...columns: Column[]) {
-  const row = supabase
-    .from("profiles")
-    .select(columns.join())
-    .eq("id", await requireUserId());
-  return dataOf(await row.single<Pick<Tables<"profiles">, Column>>());
-}
-
 /** Changes columns of the signed-in reader's row. */
 export async function updateMyRow(changes: Record<string, string | null>): Promise<void> {
   const userId = await requireUserId();
@@ -35,7 +26,8 @@ export async function updateMyRow(changes: Record<string, string | null>): Promi
 }
 
 export async function getMyProfileDetails(): Promise<ProfileDetails> {
-  const row = await readMyRow("username", "display_name", "bio", "avatar_path");
+  const me = supabase.from("profiles").select("username,display_name,bio,avatar_path");
+  const row = dataOf(await me.eq("id", await requireUserId()).single());
   return {
     username: row.username,
     displayName: row.display_name,
@@ -58,7 +50,7 @@ export async function updateMyProfile(changes: {
 }
 
 export async function getMyUsername(): Promise<string> {
-  return (await readMyRow("username")).username;
+  return (await getMyProfileDetails()).username;
 }
 
 export async function getUsernameChangeStatus(): Promise<UsernameChangeStatus> {

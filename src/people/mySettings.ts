@@ -1,4 +1,4 @@
-import { changedRow, dataOf, requireUserId } from "@/backend/calls";
+import { changedRow, dataAs, dataOf, requireUserId } from "@/backend/calls";
 import { supabase } from "@/backend/client";
 
 import type { Audience } from "./profiles";
@@ -36,7 +36,6 @@ export interface MySettings
 type ProfileRow = Record<(typeof AUDIENCE_COLUMNS)[AudienceSetting], Audience> & {
   allow_followers: boolean;
 };
-type DiscoverRow = Record<(typeof DISCOVER_COLUMNS)[DiscoverSetting], boolean | null>;
 
 function isTableMissing(error: { code?: string } | null): boolean {
   return error?.code === "42P01" || error?.code === "PGRST205";
@@ -52,16 +51,19 @@ export async function getMySettings(): Promise<MySettings> {
   const [profileReply, discoverReply] = await Promise.all([
     supabase
       .from("profiles")
-      .select(Object.values(PROFILE_COLUMNS).join())
+      .select(
+        `shelves_visibility,saved_visibility,finished_visibility,review_visibility,
+         activity_visibility,allow_followers`,
+      )
       .eq("id", userId)
-      .single<ProfileRow>(),
+      .single(),
     supabase
       .from("discover_preferences")
-      .select(Object.values(DISCOVER_COLUMNS).join())
+      .select("show_friend_activity,show_club_activity,show_trending_books")
       .eq("user_id", userId)
-      .maybeSingle<DiscoverRow>(),
+      .maybeSingle(),
   ]);
-  const profile = dataOf(profileReply);
+  const profile = dataAs<ProfileRow>(profileReply);
   const isAvailable = !isTableMissing(discoverReply.error);
   const discover = isAvailable ? dataOf(discoverReply) : null;
 

@@ -29,7 +29,7 @@ export async function getFavoriteBooks(userId?: string): Promise<WorkSummary[]> 
       .order("position"),
   );
   if (rows.length === 0) return [];
-  const workIds = rows.map((row) => row.work_id as string);
+  const workIds = rows.map((row) => row.work_id);
   const isMine = userId === undefined || userId === myId;
   const [works, chosenCovers] = await Promise.all([
     getWorkSummaries(workIds),

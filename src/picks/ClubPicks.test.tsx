@@ -24,7 +24,6 @@ jest.mock("expo-router", () => {
 });
 jest.mock("@/navigation/navigation", () => ({}));
 
-jest.setTimeout(20_000);
 afterEach(() => jest.restoreAllMocks());
 
 function Page({ clubId, isManaging }: { clubId: string; isManaging: boolean }) {

@@ -1,25 +1,20 @@
 import Plus from "lucide-react-native/icons/plus";
-import { useState } from "react";
 import { useTranslation } from "react-i18next";
-import { View } from "react-native";
 
-import { ButtonRow } from "@/ui/ButtonRow";
 import { Card } from "@/ui/Card";
-import { Chip } from "@/ui/Chip";
+import { ChipChoice } from "@/ui/ChipChoice";
 import { FormActions } from "@/ui/FormActions";
-import { useAction } from "@/ui/hooks";
 import { TextField } from "@/ui/TextField";
-import { ThemedText } from "@/ui/ThemedText";
-import { useSendOnce } from "@/ui/useSendOnce";
+import { useForm } from "@/ui/useForm";
 
 import { isValidClubPickListName, LIST_NAME_LENGTH } from "./mutations";
 import type { ClubPickList } from "./replies";
 import type { PickPartProps } from "./useClubPicks";
 
-const KINDS = [
-  { kind: "curated", label: "clubs.picks.curated", help: "clubs.picks.curatedHelp" },
-  { kind: "voted", label: "clubs.picks.memberVoted", help: "clubs.picks.memberVotedHelp" },
-] as const;
+const KINDS = {
+  curated: { label: "clubs.picks.curated", help: "clubs.picks.curatedHelp" },
+  voted: { label: "clubs.picks.memberVoted", help: "clubs.picks.memberVotedHelp" },
+} as const;
 
 interface NewPickListFormProps extends PickPartProps {
   onClose: () => void;
@@ -27,48 +22,40 @@ interface NewPickListFormProps extends PickPartProps {
 
 export function NewPickListForm({ picks, onClose }: NewPickListFormProps) {
   const { t } = useTranslation();
-  const [name, setName] = useState("");
-  const [chosen, setChosen] = useState<(typeof KINDS)[number]>(KINDS[0]);
-  const send = useSendOnce((id, list: { name: string; kind: ClubPickList["kind"] }) =>
-    picks.change({ p_action: "create_list", p_payload: { id, ...list } }),
-  );
-  const create = useAction(() => send({ name: name.trim(), kind: chosen.kind }));
+  const form = useForm({
+    initial: { name: "", kind: "curated" as ClubPickList["kind"] },
+    send: ({ id, values }) =>
+      picks.change({
+        p_action: "create_list",
+        p_payload: { id, name: values.name.trim(), kind: values.kind },
+      }),
+    onSent: onClose,
+  });
+  const { name, kind } = form.values;
 
   return (
     <Card>
       <TextField
         label={t("clubs.picks.name")}
-        value={name}
-        onChangeText={setName}
+        {...form.field("name")}
         maxLength={LIST_NAME_LENGTH}
-        editable={!create.isBusy}
         autoFocus
       />
-      <View role="radiogroup">
-        <ButtonRow>
-          {KINDS.map((option) => (
-            <Chip
-              key={option.kind}
-              role="radio"
-              label={t(option.label)}
-              isSelected={option === chosen}
-              disabled={create.isBusy}
-              onPress={() => setChosen(option)}
-            />
-          ))}
-        </ButtonRow>
-      </View>
-      <ThemedText type="small" themeColor="textSecondary" aria-live="polite">
-        {t(chosen.help)}
-      </ThemedText>
+      <ChipChoice
+        label={t("clubs.picks.kindLabel")}
+        options={["curated", "voted"]}
+        nameOf={(option) => t(KINDS[option].label)}
+        value={kind}
+        onChange={(next) => form.change({ kind: next })}
+        helperText={t(KINDS[kind].help)}
+        disabled={form.isBusy}
+      />
       <FormActions
         label={t("clubs.picks.createList")}
         icon={Plus}
-        saving={create}
+        saving={form}
         disabled={!isValidClubPickListName(name.trim())}
-        onSave={async () => {
-          if (await create.run()) onClose();
-        }}
+        onSave={form.submit}
         onCancel={onClose}
       />
     </Card>

@@ -1,7 +1,7 @@
+import { either, isCount, oneOf, orNull, recordOf } from "@/backend/checks";
 import { isUuid } from "@/backend/readers";
 import type { ClubVisibility } from "@/clubs/clubs";
 
-import { either, isCount, oneOf, orNull, recordOf } from "./checks";
 import {
   type ClubPickCandidate,
   type ClubPickList,

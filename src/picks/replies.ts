@@ -1,6 +1,5 @@
-import { isUuid } from "@/backend/readers";
-
 import {
+  anyNumberOf,
   type Check,
   type Checked,
   countUpTo,
@@ -14,13 +13,15 @@ import {
   orNull,
   recordOf,
   where,
-} from "./checks";
+} from "@/backend/checks";
+import { isUuid } from "@/backend/readers";
+
 import { CLUB_PICK_LIMITS } from "./limits";
 
 const BOOK = {
   work_id: isUuid,
   title: isText,
-  authors: listOfUpTo(Infinity, isText),
+  authors: anyNumberOf(isText),
   cover_url: orNull(isText),
 };
 const isBook = recordOf(BOOK);

@@ -7,7 +7,7 @@ import { SHARED_READ_ERRORS } from "@/chat/errors";
 import { getReadingProgress, logReadingProgress } from "@/library/progress";
 import { getProgressPercent } from "@/library/progressRules";
 import { notifyReadingScheduleChanged } from "@/library/scheduleEvents";
-import { parseSections, type ScheduleSection } from "@/meetings/schedule/sections";
+import { parseSections, type ScheduleSection, SECTION_COLUMNS } from "@/meetings/schedule/sections";
 import { type ReportReason, submitReport } from "@/safety/reports";
 
 import type { EnteredPlace } from "./places";
@@ -55,12 +55,9 @@ export async function getSharedRead(sharedReadId: string): Promise<SharedRead | 
 export async function getSharedReadSections(sharedReadId: string): Promise<ScheduleSection[]> {
   const read = await supabase
     .from("shared_reads")
-    .select(
-      `club_books(club_book_sections(id,labelKind:label_kind,labelFrom:label_from,
-        labelTo:label_to,throughPercent:through_percent,dueOn:due_on))`,
-    )
+    .select(`club_books(club_book_sections(${SECTION_COLUMNS}))`)
     .eq("id", sharedReadId)
-    .maybeSingle<{ club_books: { club_book_sections: unknown } | null }>();
+    .maybeSingle();
   return parseSections(dataOf(read, SHARED_READ_ERRORS)?.club_books?.club_book_sections);
 }
 
@@ -70,7 +67,7 @@ export async function getClubRead(clubId: string): Promise<ClubRead | null> {
   return parseClubRead(await callRpc("get_club_read", args, SHARED_READ_ERRORS));
 }
 
-/** Begins a raft and gives its id. The same id again begins no second one. */
+/** Begins a raft and gives its id. The same id again begins no second one, but takes what was changed. */
 export async function startBuddyRead(
   id: string,
   workId: string,
@@ -166,13 +163,12 @@ export async function savePlace(
   return setSharedReadPosition(id, percent);
 }
 
-/** Makes a private club of a raft. The same id again makes no second one. */
+/** Makes a private club of a raft, or renames the one that was made of it just now. */
 export async function createClubFromSharedRead(
-  clubId: string,
   sharedReadId: string,
   name: string,
 ): Promise<ClubFromRaftResult> {
-  const args = { p_id: clubId, p_shared_read_id: sharedReadId, p_name: name.trim() };
+  const args = { p_shared_read_id: sharedReadId, p_name: name.trim() };
   const reply = await callRpc("create_club_from_shared_read", args, SHARED_READ_ERRORS);
   const result = parseClubFromRaft(reply);
   if (!result) throw new Error(i18n.t("common.genericError"));

@@ -6,7 +6,6 @@ import { StyleSheet, View } from "react-native";
 import type { TextKey } from "@/backend/i18n";
 import { openProfile } from "@/navigation/navigation";
 import { ActionMenu } from "@/ui/ActionMenu";
-import { useBegun } from "@/ui/begun";
 import { Button } from "@/ui/Button";
 import { ButtonRow } from "@/ui/ButtonRow";
 import { Card } from "@/ui/Card";
@@ -17,6 +16,7 @@ import { useAction } from "@/ui/hooks";
 import { TextField } from "@/ui/TextField";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
+import { useForm } from "@/ui/useForm";
 
 import { ReportCopyView } from "./ReportCopyView";
 import { isTakeDownKind, type Report, resolveReport, takeDownContent } from "./reports";
@@ -108,7 +108,8 @@ function Resolution({ report, status }: { report: Report; status: "accepted" | "
 function ReportActions({ report, onResolved }: ReportCardProps) {
   const { t } = useTranslation();
   // The list is read again after a take-down: what is typed about other reports outlasts that.
-  const { value: note, change: setNote, forget } = useBegun(`report ${report.id}`, () => "");
+  const form = useForm({ key: `report ${report.id}`, initial: { note: "" } });
+  const { note } = form.values;
   const [isConfirming, setIsConfirming] = useState(false);
   const [chosen, setChosen] = useState<Result | null>(null);
   const { id, kind, target, reporter } = report;
@@ -122,7 +123,7 @@ function ReportActions({ report, onResolved }: ReportCardProps) {
   async function resolve(result: Result) {
     setChosen(result);
     if (!(await act.run(result))) return;
-    forget();
+    form.clear();
     setIsConfirming(false);
     onResolved(result);
   }
@@ -131,8 +132,7 @@ function ReportActions({ report, onResolved }: ReportCardProps) {
     <>
       <TextField
         label={t("safety.admin.note")}
-        value={note}
-        onChangeText={setNote}
+        {...form.field("note")}
         maxLength={500}
         multiline
         readOnly={act.isBusy}

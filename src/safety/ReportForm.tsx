@@ -3,7 +3,7 @@ import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
 import { Button, type IconComponent } from "@/ui/Button";
-import { Chip } from "@/ui/Chip";
+import { ChipChoice } from "@/ui/ChipChoice";
 import { ErrorText } from "@/ui/ErrorText";
 import { useAction } from "@/ui/hooks";
 import { TextField } from "@/ui/TextField";
@@ -43,19 +43,15 @@ export function ReportForm({
   return (
     <View style={styles.form}>
       <ThemedText type="smallBold">{title}</ThemedText>
-      <View style={styles.reasons}>
-        {REPORT_REASONS.map((option) => (
-          <Chip
-            key={option}
-            label={t(`safety.report.reasons.${option}`)}
-            isSelected={option === reason}
-            onPress={() => {
-              if (!isBusy) setReason(option);
-            }}
-            testID={`report-reason-${option}`}
-          />
-        ))}
-      </View>
+      <ChipChoice
+        label={title}
+        options={REPORT_REASONS}
+        nameOf={(option) => t(`safety.report.reasons.${option}`)}
+        value={reason}
+        onChange={(option) => {
+          if (!isBusy) setReason(option);
+        }}
+      />
       <TextField
         label={t("safety.report.details")}
         value={details}
@@ -84,7 +80,4 @@ export function ReportForm({
   );
 }
 
-const styles = StyleSheet.create({
-  form: { gap: Spacing.three },
-  reasons: { flexDirection: "row", flexWrap: "wrap", gap: Spacing.two },
-});
+const styles = StyleSheet.create({ form: { gap: Spacing.three } });

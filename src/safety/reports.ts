@@ -3,6 +3,7 @@ import {
   callRpc,
   changedRow,
   countOf,
+  dataAs,
   dataOf,
   requireUserId,
 } from "@/backend/calls";
@@ -166,9 +167,8 @@ export async function getReports(status: ReportStatus): Promise<Report[]> {
     .eq("status", status)
     .order(isOpen ? "created_at" : "reviewed_at", { ascending: isOpen })
     .order("id")
-    .limit(REPORTS_PAGE_SIZE)
-    .overrideTypes<ReportRow[]>();
-  return dataOf(reply).map(toReport);
+    .limit(REPORTS_PAGE_SIZE);
+  return dataAs<ReportRow[]>(reply).map(toReport);
 }
 
 function toReport(row: ReportRow): Report {

@@ -3,6 +3,7 @@ import { type Href, router } from "expo-router";
 import { renderRouter } from "expo-router/testing-library";
 import { readdirSync } from "node:fs";
 import { join } from "node:path";
+import type { ReactTestInstance } from "react-test-renderer";
 
 import { getClubConversationId } from "@/chat/conversations";
 import { createBookList } from "@/library/bookLists";
@@ -108,6 +109,13 @@ async function addRows(): Promise<Record<string, string>> {
   };
 }
 
+/** What a screen reader says before a choice. */
+function findGroupName({ parent }: ReactTestInstance): string | undefined {
+  if (!parent) return undefined;
+  const { role, "aria-label": name } = parent.props as { role?: string; "aria-label"?: string };
+  return role === "radiogroup" ? name : findGroupName(parent);
+}
+
 /** Opens each page over the app's start; gives what went wrong, and where. */
 async function findFaults(pages: Pages, parameters: Record<string, string> = {}) {
   const faults: string[] = [];
@@ -129,6 +137,8 @@ async function findFaults(pages: Pages, parameters: Record<string, string> = {})
     const href = address.replace(/\[(\w+)\]/g, (_, name: string) => parameters[name] ?? name);
     act(() => router.push(href as Href));
     await expectText(text);
+    const choices = screen.queryAllByRole("radio");
+    if (!choices.every(findGroupName)) faults.push(`${page}: A choice has no group with a name.`);
     // Otherwise the next page might be taken for open by a text of this one.
     if (router.canGoBack()) act(() => router.back());
   }

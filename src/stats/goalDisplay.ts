@@ -10,11 +10,7 @@ export async function getMyGoalDisplay(): Promise<GoalDisplay> {
   return orFailWith(i18n.t("settings.goals.loadFailed"), async () => {
     const userId = await requireUserId();
     const row = dataOf(
-      await supabase
-        .from("profiles")
-        .select("goal_display")
-        .eq("id", userId)
-        .single<{ goal_display: unknown }>(),
+      await supabase.from("profiles").select("goal_display").eq("id", userId).single(),
     );
     return isGoalDisplay(row.goal_display) ? row.goal_display : "everything";
   });

@@ -4,12 +4,12 @@ import type { ReactNode } from "react";
 import { useTranslation } from "react-i18next";
 import { Pressable, ScrollView, StyleSheet, View } from "react-native";
 
-import { arrowKeys, focusInBrowser } from "./arrowKeys";
 import type { IconComponent } from "./Button";
 import { DialogWindow } from "./DialogWindow";
 import { ErrorText } from "./ErrorText";
 import { IconButton } from "./IconButton";
 import { LoadingIndicator } from "./LoadingIndicator";
+import { focusInBrowser } from "./takeFocus";
 import { Spacing } from "./theme";
 import { ThemedText } from "./ThemedText";
 import { useTheme } from "./useTheme";
@@ -56,6 +56,7 @@ export function ActionMenu({
   const firstRow =
     actions.find(({ isSelected }) => isSelected) ??
     actions.find(({ isDestructive }) => !isDestructive);
+  const isChoice = actions.some(({ isSelected }) => isSelected !== undefined);
 
   return (
     <DialogWindow
@@ -81,7 +82,7 @@ export function ActionMenu({
       </View>
       {header}
       <ScrollView style={styles.rows} contentContainerStyle={styles.rowsContent}>
-        <View {...arrowKeys}>
+        <View role={isChoice ? "radiogroup" : "group"} aria-label={isChoice ? title : undefined}>
           {actions.map((action) => (
             <MenuRow
               key={action.label}

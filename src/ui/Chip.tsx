@@ -13,7 +13,7 @@ interface ChipProps {
   icon?: IconComponent;
   /** What a screen reader says, where the label alone doesn't tell enough. */
   accessibilityLabel?: string;
-  /** "radio" for choices that exclude each other; the group around them is a "radiogroup". */
+  /** "radio" within a `ChipChoice`. */
   role?: "button" | "radio";
   disabled?: boolean;
   testID?: string;

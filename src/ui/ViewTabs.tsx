@@ -1,6 +1,5 @@
 import { Pressable, StyleSheet, View } from "react-native";
 
-import { arrowKeys } from "./arrowKeys";
 import { useIsOnRaisedSurface } from "./raisedSurface";
 import { Spacing } from "./theme";
 import { ThemedText } from "./ThemedText";
@@ -26,7 +25,6 @@ export function ViewTabs<Value extends string>({ value, options, onChange }: Vie
   return (
     <View
       role="tablist"
-      {...arrowKeys}
       style={[
         styles.tabs,
         { backgroundColor: isOnRaisedSurface ? palette.background : palette.backgroundElement },

@@ -3,7 +3,7 @@ import type { EffectCallback } from "react";
 
 import { noteRequest } from "@/backend/writes";
 
-import { useDraft, useLoad, usePagedList, useQuickChoice } from "./hooks";
+import { useLoad, usePagedList, useQuickChoice } from "./hooks";
 
 jest.mock("expo-router", () => {
   const { useEffect } = jest.requireActual<typeof import("react")>("react");
@@ -169,15 +169,4 @@ test("a quick choice shows at once; when it can't be saved, what is saved shows 
   expect(count()).toBe(2);
   await fail(1, "Try later.");
   expect(result.current).toMatchObject({ value: "reading", isSaving: false, error: "Try later." });
-});
-
-test("a draft knows what was typed after it was sent", () => {
-  const { result } = renderHook(() => useDraft({ name: "Ada", bio: "" }));
-  act(() => result.current.change({ name: "Ada L." }));
-  const sent = result.current.values;
-  act(() => result.current.change({ bio: "Reads" }));
-  act(() => result.current.markSaved(sent));
-  expect(result.current).toMatchObject({ isDirty: true, isSaved: false });
-  act(() => result.current.markSaved(result.current.values));
-  expect(result.current).toMatchObject({ isDirty: false, isSaved: true });
 });

@@ -348,26 +348,6 @@ export function useQuickChoice<Value>(
   return { value, choose, isSaving: choice !== null, error, clearError };
 }
 
-/** What a form holds, and whether that differs from what is saved. */
-export function useDraft<Values extends object>(initial: Values) {
-  const [values, setValues] = useState(initial);
-  const [saved, setSaved] = useState({ values: initial, isNew: false });
-  const change = useCallback(
-    (changes: Partial<Values>) => setValues((last) => ({ ...last, ...changes })),
-    [],
-  );
-  const isDirty = JSON.stringify(values) !== JSON.stringify(saved.values);
-  return {
-    values,
-    change,
-    isDirty,
-    /** Takes what was just saved as the new ground; what was typed since then stays unsaved. */
-    markSaved: useCallback((sent: Values) => setSaved({ values: sent, isNew: true }), []),
-    /** Saved on this page, and not changed since. */
-    isSaved: saved.isNew && !isDirty,
-  };
-}
-
 /** The width of a view, for its `onLayout`. Under another page a view measures 0, which says nothing. */
 export function useWidth(initial = 0) {
   const [width, setWidth] = useState(initial);

@@ -14,6 +14,7 @@ import { ActionMenu } from "./ActionMenu";
 import { BookCover } from "./BookCover";
 import { BottomSheet } from "./BottomSheet";
 import { Button } from "./Button";
+import { ChipChoice } from "./ChipChoice";
 import { ClampedText } from "./ClampedText";
 import { ConfirmMenu } from "./ConfirmMenu";
 import { ErrorText } from "./ErrorText";
@@ -73,6 +74,24 @@ test.each([
     { state: end, translationY: 110 },
   ]);
   expect(onMove.mock.calls).toEqual(moves);
+});
+
+test("the chosen chip can only be taken back, and only where its form allows it", () => {
+  const onChange = jest.fn();
+  const onClear = jest.fn();
+  const choice = {
+    label: "Format",
+    options: ["ebook", "other"] as const,
+    nameOf: (format: string) => format,
+    value: "ebook" as const,
+    onChange,
+  };
+  const { rerender } = render(<ChipChoice {...choice} />);
+  fireEvent.press(screen.getByRole("radio", { name: "ebook", checked: true }));
+  rerender(<ChipChoice {...choice} onClear={onClear} />);
+  fireEvent.press(screen.getByRole("radio", { name: "ebook" }));
+  fireEvent.press(screen.getByRole("radio", { name: "other", checked: false }));
+  expect([onChange.mock.calls, onClear.mock.calls]).toEqual([[["other"]], [[]]]);
 });
 
 describe("a menu", () => {

@@ -4,3 +4,6 @@ import { AccessibilityInfo, type View } from "react-native";
 export function takeFocus(control: View): void {
   AccessibilityInfo.sendAccessibilityEvent(control, "focus");
 }
+
+/** For the control that a keyboard begins with. */
+export const focusInBrowser = undefined;

@@ -90,6 +90,38 @@ grant select on public.authors to authenticated;
 create policy "as their works" on public.authors for select to authenticated
   using (exists (select from public.work_authors where author_id = authors.id));
 
+-- Gives a work these authors. Those that it had keep their record; a new name may be another person's.
+create function private.set_authors(p_work_id uuid, p_names jsonb)
+returns void
+language plpgsql
+set search_path = ''
+as $$
+declare
+  known jsonb := (
+    select coalesce(jsonb_object_agg(name, authors.id), '{}')
+    from public.work_authors
+    join public.authors on authors.id = author_id
+    where work_id = p_work_id
+  );
+begin
+  delete from public.work_authors where work_id = p_work_id;
+
+  with listed as (
+    select private.typed_line(name) as name, min(position) as position
+    from jsonb_array_elements_text(p_names) with ordinality as names (name, position)
+    group by private.typed_line(name)
+  ),
+  named as (
+    select name, position, coalesce((known ->> name)::uuid, gen_random_uuid()) as id from listed
+  ),
+  added as (
+    insert into public.authors (id, name) select id, name from named where not known ? name
+  )
+  insert into public.work_authors (work_id, author_id, position)
+  select p_work_id, id, position from named;
+end;
+$$;
+
 
 create table public.work_genres (
   work_id uuid not null references public.works on delete cascade,
@@ -105,6 +137,19 @@ create policy "as the work" on public.work_genres for select to authenticated
   using (private.can_see_work(work_id, (select auth.uid())));
 
 
+-- The formats that a copy can have. The checks on tables run with the writer's rights.
+create function private.is_book_format(p_text text)
+returns boolean
+language sql
+immutable
+set search_path = ''
+as $$
+  select p_text in ('hardcover', 'paperback', 'mass_market', 'ebook', 'audiobook', 'other');
+$$;
+
+grant execute on function private.is_book_format to authenticated, service_role;
+
+
 -- The app reads every column: none may hold a secret.
 create table public.editions (
   id uuid primary key default gen_random_uuid(),
@@ -115,7 +160,7 @@ create table public.editions (
   publisher text,
   page_count int check (page_count between 1 and 20000),
   published_year int,
-  format text check (format in ('hardcover', 'paperback', 'mass_market', 'ebook', 'audiobook', 'other')),
+  format text check (private.is_book_format(format)),
   isbn_13 text check (isbn_13 ~ '^97[89][0-9]{10}$'),
   isbn_10 text check (isbn_10 ~ '^[0-9]{9}[0-9X]$'),
   open_library_edition_id text unique,

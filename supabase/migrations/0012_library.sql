@@ -197,7 +197,7 @@ create table public.owned_copies (
   user_id uuid not null default auth.uid() references public.profiles on delete cascade,
   work_id uuid not null references public.works on delete cascade,
   edition_id uuid references public.editions on delete set null,
-  format text check (format in ('hardcover', 'paperback', 'mass_market', 'ebook', 'audiobook', 'other')),
+  format text check (private.is_book_format(format)),
   is_signed boolean not null default false,
   signed_note text check (char_length(signed_note) <= 500),
   edition_note text check (char_length(edition_note) <= 500),
@@ -553,8 +553,8 @@ begin
 end;
 $$;
 
-create trigger stamp_edit before update of body on public.review_replies
-  for each row execute function private.stamp_edit();
+create trigger stamp_edit before update on public.review_replies
+  for each row when (new.body <> old.body) execute function private.stamp_edit();
 
 
 -- Notes, quotes and words. Other readers see the shared ones through `get_book_shared_notes` only.
@@ -580,10 +580,12 @@ create index on public.book_notes (work_id);
 create index on public.book_notes (reading_id) where reading_id is not null;
 
 alter table public.book_notes enable row level security;
-grant select, delete on public.book_notes to authenticated;
-grant insert (id, work_id, reading_id, kind, body, quote_text, word, page, audience, has_spoilers)
+grant
+  select,
+  insert (id, work_id, reading_id, kind, body, quote_text, word, page, audience, has_spoilers),
+  update (kind, body, quote_text, word, page, audience, has_spoilers),
+  delete
   on public.book_notes to authenticated;
-grant update (body, quote_text, word, page, audience, has_spoilers) on public.book_notes to authenticated;
 create policy "own rows" on public.book_notes to authenticated
   using (user_id = (select auth.uid()))
   with check (user_id = (select auth.uid()) and private.can_see_work(work_id, (select auth.uid())));

@@ -537,8 +537,8 @@ $$;
 
 create trigger check_announcement before insert or update on public.club_announcements
   for each row when (current_user = 'authenticated') execute function private.check_announcement();
-create trigger stamp_edit before update of body on public.club_announcements
-  for each row execute function private.stamp_edit();
+create trigger stamp_edit before update on public.club_announcements
+  for each row when (new.body <> old.body) execute function private.stamp_edit();
 
 create function private.push_announcement()
 returns trigger

@@ -128,7 +128,8 @@ $$;
 
 -- Books that readers type in
 
--- The book's id may be made on the phone: the same one again is the same book.
+-- The book's id may be made on the phone: the same one again is the same book, which takes what was corrected
+-- until it is reviewed.
 create function public.submit_book(
   p_title text,
   p_author_names text[],
@@ -169,53 +170,59 @@ begin
     perform private.refuse('Give the publisher in up to 200 characters.');
   elsif p_published_year not between 1000 and 9999 then
     perform private.refuse('Enter a 4-digit year.');
-  elsif p_format not in ('hardcover', 'paperback', 'mass_market', 'ebook', 'audiobook', 'other') then
+  elsif not private.is_book_format(p_format) then
     perform private.refuse('That format isn''t known.');
   end if;
 
-  perform private.lock('work:' || p_id);
-  if private.can_see_work(p_id, private.me()) then
-    return p_id;
-  end if;
-
+  perform private.lock('work:' || new_work_id);
   if isbn is not null then
     perform private.lock('isbn:' || isbn);
     existing := public.service_find_isbn(private.me(), isbn);
-    if (existing ->> 'isVisible')::boolean then
-      return existing ->> 'workId';
-    elsif existing is not null then
+    if existing ->> 'workId' <> new_work_id::text then
+      if (existing ->> 'isVisible')::boolean then
+        return existing ->> 'workId';
+      end if;
       perform private.refuse('Someone has already added this ISBN, and it''s waiting for review.');
     end if;
   end if;
 
-  if not private.within_rate('submit_book', 20, '1 day') then
+  if not exists (select from public.works where id = new_work_id)
+    and not private.within_rate('submit_book', 20, '1 day')
+  then
     perform private.refuse('You''ve added many books today. Please add more tomorrow.');
   end if;
 
   -- Nothing outside knows more about such a book, so that it counts as tagged.
   insert into public.works
     (id, title, first_published_year, source, submitted_by, subjects, import_completed_at)
-  values (new_work_id, typed_title, p_published_year, 'user', private.me(), '{}', now());
+  values (new_work_id, typed_title, p_published_year, 'user', private.me(), '{}', now())
+  on conflict (id) do update
+  set title = excluded.title, first_published_year = excluded.first_published_year
+  where works.submitted_by = private.me();
+  if not found then
+    return new_work_id;
+  end if;
+  perform private.set_authors(new_work_id, to_jsonb(author_names));
 
-  -- An equal name may be another person's: each book gets authors of its own.
-  with named as (
-    select gen_random_uuid() as id, name, position
-    from unnest(author_names) with ordinality as listed (name, position)
-  ),
-  added as (
-    insert into public.authors (id, name) select id, name from named
-  )
-  insert into public.work_authors (work_id, author_id, position)
-  select new_work_id, id, position from named;
-
-  if num_nonnulls(isbn, typed_publisher, p_published_year, p_format) > 0 then
+  -- What was typed of an edition goes by the id of its book.
+  if num_nonnulls(isbn, typed_publisher, p_published_year, p_format) = 0 then
+    delete from public.editions where id = new_work_id and submitted_by = private.me();
+  else
     insert into public.editions (
-      work_id, publisher, published_year, format, isbn_13, isbn_10, source, submitted_by
+      id, work_id, publisher, published_year, format, isbn_13, isbn_10, source, submitted_by
     )
     values (
-      new_work_id, typed_publisher, p_published_year, p_format, isbn, private.isbn_10(isbn),
-      'user', private.me()
-    );
+      new_work_id, new_work_id, typed_publisher, p_published_year, p_format, isbn,
+      private.isbn_10(isbn), 'user', private.me()
+    )
+    on conflict (id) do update
+    set
+      publisher = excluded.publisher,
+      published_year = excluded.published_year,
+      format = excluded.format,
+      isbn_13 = excluded.isbn_13,
+      isbn_10 = excluded.isbn_10
+    where editions.submitted_by = private.me();
   end if;
 
   return new_work_id;

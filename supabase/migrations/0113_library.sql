@@ -681,16 +681,13 @@ declare
 begin
   perform private.lock_library();
 
-  if exists (
-    select from public.progress_updates
-    join public.readings on readings.id = reading_id
-    where progress_updates.id = p_id and user_id = private.me()
-  ) then
-    return;
-  end if;
-
   perform private.check_past_day(p_on);
-  read_id := private.open_reading(private.me(), p_work_id);
+  -- Sent again, since the answer was lost: the read may have ended since.
+  select reading_id into read_id
+  from public.progress_updates
+  join public.readings on readings.id = reading_id
+  where progress_updates.id = p_id and user_id = private.me();
+  read_id := coalesce(read_id, private.open_reading(private.me(), p_work_id));
   if read_id is null then
     perform private.refuse('Start reading this book first.');
   elsif num_nonnulls(p_page, p_percent, p_minutes) = 0 then
@@ -721,7 +718,10 @@ begin
   end if;
 
   insert into public.progress_updates (id, reading_id, recorded_on, page, percent, minutes)
-  values (coalesce(p_id, gen_random_uuid()), read_id, p_on, p_page, p_percent, p_minutes);
+  values (coalesce(p_id, gen_random_uuid()), read_id, p_on, p_page, p_percent, p_minutes)
+  on conflict (id) do update
+  set page = excluded.page, percent = excluded.percent, minutes = excluded.minutes
+  where progress_updates.reading_id = read_id;
 
   perform private.raise_places(private.me(), p_work_id, private.reading_percent(read_id));
 end;

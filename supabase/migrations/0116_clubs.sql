@@ -191,6 +191,7 @@ end;
 $$;
 
 
+-- The club's id may be made on the phone: the same one again makes no second club, but takes what was corrected.
 create function public.create_club_with_settings(
   p_name text,
   p_description text,
@@ -207,17 +208,30 @@ as $$
 declare
   owner_id uuid := private.me();
   new_id uuid := coalesce(p_id, gen_random_uuid());
+  settings jsonb := jsonb_build_object(
+    'name', trim(p_name),
+    'description', nullif(trim(p_description), ''),
+    'visibility', p_visibility,
+    'is_listed', p_is_listed,
+    'has_public_preview', p_has_public_preview
+  );
+  earlier jsonb := private.earlier_request(new_id, 'create-club', settings);
 begin
-  -- Sent again, since the first answer was lost.
-  if private.club_role(new_id, owner_id) = 'owner' then
-    return new_id;
-  elsif char_length(trim(p_description)) > 1000 then
+  if char_length(trim(p_description)) > 1000 then
     perform private.refuse('Keep the description under 1,000 characters.');
   elsif (p_visibility in ('public', 'private')) is not true
     or p_is_listed is null
     or p_has_public_preview is null
   then
     perform private.refuse('Choose who can find and join the club.');
+  elsif earlier is not null then
+    update public.clubs as club
+    set (name, description, visibility, is_listed, has_public_preview) = (
+      select name, description, visibility, is_listed, has_public_preview
+      from jsonb_populate_record(club, private.corrections(to_jsonb(club), earlier, settings))
+    )
+    where id = new_id and private.club_role(id, owner_id) = 'owner';
+    return new_id;
   elsif not private.within_rate('create_club', 10, '1 day') then
     perform private.refuse('You''ve made many clubs today. Try again tomorrow.');
   end if;

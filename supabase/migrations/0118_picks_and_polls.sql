@@ -462,20 +462,21 @@ begin
     or new_kind not in ('curated', 'voted')
   then
     perform private.refuse('invalidInput');
-  elsif exists (select from private.club_pick_lists where id = new_id and club_id = p_club_id) then
-    -- Sent again because the answer was lost.
-    return new_id;
   end if;
-  perform private.check_pick_list_name(p_club_id, null, p_payload ->> 'name');
+  perform private.check_pick_list_name(p_club_id, new_id, p_payload ->> 'name');
 
   if (
-    select count(*) from private.club_pick_lists where club_id = p_club_id and kind = new_kind
+    select count(*) from private.club_pick_lists
+    where club_id = p_club_id and kind = new_kind and id <> new_id
   ) >= (case new_kind when 'voted' then 1 else 5 end) then
     perform private.refuse(new_kind || 'Limit');
   end if;
 
   insert into private.club_pick_lists (id, club_id, name, kind)
-  values (new_id, p_club_id, p_payload ->> 'name', new_kind);
+  values (new_id, p_club_id, p_payload ->> 'name', new_kind)
+  -- Sent again because the answer was lost.
+  on conflict (id) do update set name = excluded.name, kind = excluded.kind
+  where club_pick_lists.club_id = p_club_id;
   return new_id;
 end;
 $$;

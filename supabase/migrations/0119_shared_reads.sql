@@ -333,7 +333,7 @@ end;
 $$;
 
 -- Begins a raft with the caller as its host. Its id may be made on the phone: the same one again begins
--- no second raft.
+-- no second raft, but takes its new name and invites who was picked since.
 create function public.start_buddy_read(
   p_work_id uuid,
   p_friend_ids uuid[],
@@ -347,24 +347,34 @@ set search_path = ''
 as $$
 declare
   reader_id uuid := private.me();
+  raft_title text := nullif(trim(p_title), '');
+  details jsonb := jsonb_build_object('title', raft_title, 'people', p_friend_ids);
+  earlier jsonb;
 begin
   -- The host's place would miss progress that is saved in the same moment.
   perform private.lock_library();
+  earlier := private.earlier_request(p_id, 'start-raft', details);
 
-  if exists (select from public.shared_reads where id = p_id and created_by = reader_id) then
-    return p_id;
-  elsif reader_id = any (p_friend_ids) then
+  if reader_id = any (p_friend_ids) then
     perform private.refuse('shared_read_friends_only');
   elsif not private.can_see_work(p_work_id, reader_id) then
     perform private.refuse('shared_read_unavailable');
-  elsif char_length(trim(p_title)) > 80 then
+  elsif char_length(raft_title) > 80 then
     perform private.refuse('shared_read_title_too_long');
+  elsif earlier is not null then
+    update public.shared_reads
+    set title = raft_title
+    where id = p_id and title is not distinct from earlier ->> 'title';
+    perform public.invite_to_shared_read(p_id, added)
+    from private.added_people(earlier, details) added
+    where added <> '{}';
+    return p_id;
   elsif not private.within_rate('start_buddy_read', 10, '1 day') then
     perform private.refuse('shared_read_rate_limited');
   end if;
 
   insert into public.shared_reads (id, work_id, title, created_by)
-  values (p_id, p_work_id, nullif(trim(p_title), ''), reader_id);
+  values (p_id, p_work_id, raft_title, reader_id);
   insert into public.conversations (kind, shared_read_id) values ('shared_read', p_id);
   insert into private.shared_read_members (shared_read_id, user_id, role, joined_at, place)
   values (
@@ -544,13 +554,9 @@ end;
 $$;
 
 
--- Makes a private club of a raft's joined readers: they are invited, its book is the club's first. The
--- club's id may be made on the phone: the same one again makes no second club.
-create function public.create_club_from_shared_read(
-  p_shared_read_id uuid,
-  p_name text,
-  p_id uuid default gen_random_uuid()
-)
+-- Makes a private club of a raft's joined readers: they are invited, its book is the club's first. Asked for
+-- again within a week, since the answer was lost, it is the same club, and takes the new name.
+create function public.create_club_from_shared_read(p_shared_read_id uuid, p_name text)
 returns jsonb
 language plpgsql
 security definer
@@ -559,30 +565,39 @@ as $$
 declare
   read public.shared_reads := private.lock_hosted_raft(p_shared_read_id);
   reader_id uuid := private.me();
+  request_key text := 'club-from-raft ' || read.id;
+  new_id uuid := private.same_request(reader_id, request_key, 'club-from-raft', '{}') #>> '{}';
 begin
-  if private.club_role(p_id, reader_id) is distinct from 'owner' then
-    if (char_length(trim(p_name)) between 3 and 60) is not true then
-      perform private.refuse('club_name_invalid');
-    end if;
-    perform public.create_club_with_settings(p_name, '', 'private', false, false, p_id);
+  if (char_length(trim(p_name)) between 3 and 60) is not true then
+    perform private.refuse('club_name_invalid');
+  elsif private.club_role(new_id, reader_id) is distinct from 'owner' then
+    new_id := gen_random_uuid();
+    perform private.keep_request(reader_id, request_key, 'club-from-raft', '{}', to_jsonb(new_id));
+  end if;
+  perform public.create_club_with_settings(p_name, '', 'private', false, false, new_id);
 
-    perform public.create_club_invitation(p_id, user_id)
-    from private.shared_read_members
-    where shared_read_id = read.id
-      and joined_at is not null
-      and user_id <> reader_id
-      and not private.is_blocked(reader_id, user_id)
-    order by user_id;
+  perform public.create_club_invitation(new_id, user_id)
+  from private.shared_read_members
+  where shared_read_id = read.id
+    and joined_at is not null
+    and user_id <> reader_id
+    and private.club_role(new_id, user_id) is null
+    and not private.is_blocked(reader_id, user_id)
+    and not exists (
+      select from private.club_invitations where club_id = new_id and invitee_id = user_id
+    )
+  order by user_id;
 
-    if private.can_see_work(read.work_id, null) then
-      perform public.set_current_club_book(p_id, read.work_id);
-    end if;
+  if private.can_see_work(read.work_id, null)
+    and not exists (select from public.club_books where club_id = new_id)
+  then
+    perform public.set_current_club_book(new_id, read.work_id);
   end if;
 
   return jsonb_build_object(
-    'clubId', p_id,
-    'invited', (select count(*) from private.club_invitations where club_id = p_id),
-    'hasBook', exists (select from public.club_books where club_id = p_id and status = 'current')
+    'clubId', new_id,
+    'invited', (select count(*) from private.club_invitations where club_id = new_id),
+    'hasBook', exists (select from public.club_books where club_id = new_id and status = 'current')
   );
 end;
 $$;

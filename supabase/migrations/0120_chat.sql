@@ -600,7 +600,7 @@ $$;
 
 
 -- The chat with one other reader, found or begun, or a new group of friends. A group comes with an id made
--- by the device: sent again, it is begun once.
+-- by the device: sent again, it is begun once, and takes its new name and who was picked since.
 create function public.create_conversation(
   p_member_ids uuid[],
   p_group_name text default null,
@@ -614,6 +614,9 @@ as $$
 declare
   reader_id uuid := private.me();
   people uuid[] := array(select distinct person from unnest(p_member_ids) person where person <> reader_id);
+  group_name text := nullif(trim(p_group_name), '');
+  details jsonb := jsonb_build_object('name', group_name, 'people', people);
+  earlier jsonb;
   pair text;
   chat_id uuid;
 begin
@@ -635,16 +638,18 @@ begin
     if found then
       return chat_id;
     end if;
+  elsif cardinality(people) < 2 then
+    perform private.refuse('Pick at least 2 friends.');
+  elsif char_length(group_name) > 100 then
+    perform private.refuse('Group names can have up to 100 characters.');
   else
-    select conversation_id into chat_id
-    from public.conversation_members
-    where conversation_id = p_id and user_id = reader_id;
-    if found then
-      return chat_id;
-    elsif cardinality(people) < 2 then
-      perform private.refuse('Pick at least 2 friends.');
-    elsif char_length(trim(p_group_name)) > 100 then
-      perform private.refuse('Group names can have up to 100 characters.');
+    earlier := private.earlier_request(p_id, 'create-group', details);
+    if earlier is not null then
+      perform public.add_group_members(p_id, private.added_people(earlier, details));
+      update public.conversations
+      set name = group_name
+      where id = p_id and name is not distinct from earlier ->> 'name';
+      return p_id;
     end if;
   end if;
 
@@ -656,7 +661,7 @@ begin
   values (
     case when p_group_name is null then gen_random_uuid() else p_id end,
     case when p_group_name is null then 'direct' else 'group' end,
-    nullif(trim(p_group_name), ''),
+    group_name,
     pair,
     case when p_group_name is null and not private.are_friends(reader_id, people[1]) then reader_id end
   )

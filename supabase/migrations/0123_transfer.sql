@@ -142,10 +142,7 @@ as $$
     'notes', private.import_text(p_fields -> 'notes', 5000),
     'owned', p_fields -> 'owned' is not distinct from 'true',
     'format',
-    case
-      when p_fields ->> 'format' in ('hardcover', 'paperback', 'mass_market', 'ebook', 'audiobook', 'other')
-        then p_fields -> 'format'
-    end,
+    case when private.is_book_format(p_fields ->> 'format') then p_fields -> 'format' end,
     'tags',
     (
       select coalesce(jsonb_agg(tag order by place), '[]')

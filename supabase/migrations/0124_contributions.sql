@@ -121,7 +121,8 @@ end;
 $$;
 
 
--- Adds an edition that the catalog lacks, and gives its id. Until it is reviewed only its proposer sees it.
+-- Adds an edition that the catalog lacks, and gives its id. Until it is reviewed only its proposer sees it, and
+-- the same request key corrects it.
 create function private.propose_edition(p_user_id uuid, p_body jsonb)
 returns jsonb
 language plpgsql
@@ -131,30 +132,30 @@ declare
   proposed_work_id uuid := (p_body ->> 'workId')::uuid;
   details jsonb := p_body -> 'details';
   request_key text := p_body ->> 'requestKey';
-  request jsonb := p_body - 'requestKey';
+  request jsonb := p_body - 'requestKey' - 'details';
   isbn text := private.isbn_13(details ->> 'isbn');
-  result jsonb := private.same_request(p_user_id, request_key, 'propose-edition', request);
+  known_id uuid := private.same_request(p_user_id, request_key, 'propose-edition', request) #>> '{}';
+  new_id uuid := coalesce(known_id, gen_random_uuid());
 begin
-  if result is not null then
-    return result;
-  elsif jsonb_typeof(details) is distinct from 'object'
+  if jsonb_typeof(details) is distinct from 'object'
     or private.can_see_work(proposed_work_id, p_user_id) is not true
     or (char_length(request_key) between 1 and 200) is not true
     or isbn is null and trim(details ->> 'isbn') <> ''
     or greatest(
       char_length(details ->> 'title'), char_length(details ->> 'publisher'), char_length(details ->> 'language')
     ) > 300
-    or details ->> 'format' not in ('hardcover', 'paperback', 'mass_market', 'ebook', 'audiobook', 'other') then
+    or not private.is_book_format(details ->> 'format') then
     perform private.refuse('edition_invalid');
-  elsif not private.within_rate('propose_edition', 20, '1 day', p_user_id::text) then
+  elsif known_id is null and not private.within_rate('propose_edition', 20, '1 day', p_user_id::text) then
     perform private.refuse('catalog_daily_limit');
   end if;
 
   insert into public.editions (
-    work_id, title, publisher, published_year, language, page_count, format, isbn_13, isbn_10,
+    id, work_id, title, publisher, published_year, language, page_count, format, isbn_13, isbn_10,
     source, submitted_by
   )
   values (
+    new_id,
     proposed_work_id,
     private.typed_line(details ->> 'title'),
     private.typed_line(details ->> 'publisher'),
@@ -167,10 +168,20 @@ begin
     'user',
     p_user_id
   )
-  returning to_jsonb(id) into result;
+  on conflict (id) do update
+  set
+    title = excluded.title,
+    publisher = excluded.publisher,
+    published_year = excluded.published_year,
+    language = excluded.language,
+    page_count = excluded.page_count,
+    format = excluded.format,
+    isbn_13 = excluded.isbn_13,
+    isbn_10 = excluded.isbn_10
+  where editions.submitted_by = p_user_id;
 
-  perform private.keep_request(p_user_id, request_key, 'propose-edition', request, result);
-  return result;
+  perform private.keep_request(p_user_id, request_key, 'propose-edition', request, to_jsonb(new_id));
+  return to_jsonb(new_id);
 end;
 $$;
 
@@ -557,7 +568,7 @@ begin
           or (char_length(private.typed_line(name #>> '{}')) between 1 and 200) is not true
       );
   elsif p_field = 'format' then
-    return words in ('hardcover', 'paperback', 'mass_market', 'ebook', 'audiobook', 'other');
+    return private.is_book_format(words);
   end if;
   return coalesce(
     jsonb_typeof(p_value) = 'string' and char_length(words) <= longest
@@ -788,38 +799,6 @@ as $$
   from private.catalog_corrections
   where user_id = p_user_id and work_id = (p_body ->> 'workId')::uuid
     and status in ('uploading', 'pending');
-$$;
-
--- Gives a work these authors. Those that it had keep their record; a new name may be another person's.
-create function private.set_authors(p_work_id uuid, p_names jsonb)
-returns void
-language plpgsql
-set search_path = ''
-as $$
-declare
-  known jsonb := (
-    select coalesce(jsonb_object_agg(name, authors.id), '{}')
-    from public.work_authors
-    join public.authors on authors.id = author_id
-    where work_id = p_work_id
-  );
-begin
-  delete from public.work_authors where work_id = p_work_id;
-
-  with listed as (
-    select private.typed_line(name) as name, min(position) as position
-    from jsonb_array_elements_text(p_names) with ordinality as names (name, position)
-    group by private.typed_line(name)
-  ),
-  named as (
-    select name, position, coalesce((known ->> name)::uuid, gen_random_uuid()) as id from listed
-  ),
-  added as (
-    insert into public.authors (id, name) select id, name from named where not known ? name
-  )
-  insert into public.work_authors (work_id, author_id, position)
-  select p_work_id, id, position from named;
-end;
 $$;
 
 -- Writes what was accepted. What is wrong with a description or with genres is mended by hand.

@@ -245,13 +245,14 @@ test("what the reader has stays, what is missing is added, and undoing leaves wh
     p_page: 9,
   });
   await reader.client.from("book_notes").update({ body: "Cellar" }).eq("user_id", reader.id);
+  await reader.client.from("owned_copies").update({ notes: "Torn" }).eq("format", "ebook");
   await reader.client.from("reviews").update({ stars: 3 }).eq("work_id", ids["Read Twice"]);
   await undoImport(id);
   // A repeat after a lost answer.
   await undoImport(id);
   expect(await readLibrary(reader)).toEqual({
     ...before,
-    "Rated Here": { ...before["Rated Here"], notes: ["Cellar"] },
+    "Rated Here": { ...before["Rated Here"], copies: ["ebook"], notes: ["Cellar"] },
     "Going On": added["Going On"],
     "Read Twice": { review: [3, null] },
   });

@@ -51,6 +51,21 @@ test("every foreign key has an index that begins with its column", async () => {
   expect(missing).toEqual([]);
 });
 
+// Texts are what has a greatest length. A word that a reader looks up is never shared.
+test("the copy of what is reported has every text of it", async () => {
+  const missing = await sql<{ text: string }>(
+    `select conrelid::regclass || '.' || attname as text
+     from pg_constraint
+     join pg_class c on c.oid = conrelid
+     join pg_attribute on attrelid = conrelid and attnum = any (conkey)
+     join pg_proc on proname = 'content_of'
+     cross join format('from %s.%s (\\w+)', relnamespace::regnamespace, relname) as pattern
+     where contype = 'c' and pg_get_constraintdef(pg_constraint.oid) like '%char_length%'
+       and prosrc !~ (substring(prosrc from pattern) || '\\.' || attname || '\\M')`,
+  );
+  expect(missing.map(({ text }) => text)).toEqual(["book_notes.word"]);
+});
+
 test("the app's types are those of the schema", async () => {
   const types = describeTypes(await readSchema());
   const written = readFileSync(join(__dirname, "../../src/backend/schema.ts"), "utf8");

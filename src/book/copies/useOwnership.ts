@@ -1,6 +1,5 @@
 import { useState } from "react";
 
-import { makeRequestKey } from "@/backend/requestKey";
 import { type CopyCoverState, getUnownAction } from "@/contributions/copyCovers";
 import {
   addOwnedCopy,
@@ -10,9 +9,9 @@ import {
   toPlainCopy,
 } from "@/library/copies";
 import { toBookFormat } from "@/library/formats";
-import { useBegun } from "@/ui/begun";
 import { useDraftTracker, useUnsavedChanges } from "@/ui/drafts";
 import { useAction } from "@/ui/hooks";
+import { useForm } from "@/ui/useForm";
 
 import type { PageState } from "../usePageData";
 
@@ -34,16 +33,15 @@ export function useOwnership(
   const change = useAction((act: () => Promise<void>) => act());
 
   // A copy keeps its id until it is known to be there: the reader may leave the page and press again.
-  const begunCopy = useBegun(`copy:${workId}`, makeRequestKey);
+  const newCopy = useForm({ key: `copy ${workId} after ${copies.length}`, initial: {} });
 
   /** Adds a copy of the edition that the page shows, and gives its id. */
   async function add(): Promise<string> {
-    const isThere = copies.some(({ id }) => id === begunCopy.value);
-    const id = isThere ? makeRequestKey() : begunCopy.value;
-    begunCopy.change(id);
+    const { id } = newCopy;
+    newCopy.change({});
     const kind = { editionId: edition?.id ?? null, format: toBookFormat(edition?.format) };
     await addOwnedCopy({ id, workId, ...kind });
-    begunCopy.forget();
+    newCopy.clear();
     setIsAskingToRemove(false);
     setIsNewlyOwned(data.wishlist !== null);
     void showSaved({ copies: [...copies, toPlainCopy(id, kind)] });

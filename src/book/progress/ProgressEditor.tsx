@@ -3,7 +3,7 @@ import { StyleSheet, View } from "react-native";
 
 import type { ProgressUnit } from "@/library/progressRules";
 import { Button } from "@/ui/Button";
-import { Chip } from "@/ui/Chip";
+import { ChipChoice } from "@/ui/ChipChoice";
 import { ErrorText } from "@/ui/ErrorText";
 import { TextField } from "@/ui/TextField";
 import { Spacing } from "@/ui/theme";
@@ -39,17 +39,23 @@ const UNITS = {
 
 export function ProgressEditor() {
   const { t } = useTranslation();
-  const { unit, form, saving, close } = useBookPage().progress;
+  const { unit, changeUnit, form, close } = useBookPage().progress;
   const texts = UNITS[unit];
   const fieldProps = {
     keyboardType: PROGRESS_KEYBOARDS[unit],
-    readOnly: saving.isBusy,
-    onSubmitEditing: () => void saving.run(),
+    onSubmitEditing: form.submit,
     selectTextOnFocus: true,
   };
   return (
     <View style={styles.editor}>
-      <UnitChoice />
+      <ChipChoice
+        label={t("book.progress.trackBy")}
+        options={Object.keys(UNITS) as ProgressUnit[]}
+        nameOf={(choice) => t(UNITS[choice].label)}
+        value={unit}
+        onChange={changeUnit}
+        disabled={form.isBusy}
+      />
       <View style={styles.hinted}>
         <View style={styles.fields}>
           <View style={styles.field}>
@@ -57,8 +63,7 @@ export function ProgressEditor() {
               {...fieldProps}
               label={t(texts.field)}
               placeholder={texts.placeholder}
-              value={form.values.value}
-              onChangeText={(value) => form.change({ value })}
+              {...form.field("value")}
               autoFocus
             />
           </View>
@@ -68,8 +73,7 @@ export function ProgressEditor() {
                 {...fieldProps}
                 label={t(texts.total.label)}
                 placeholder={texts.total.placeholder}
-                value={form.values.total}
-                onChangeText={(total) => form.change({ total })}
+                {...form.field("total")}
               />
             </View>
           )}
@@ -80,44 +84,15 @@ export function ProgressEditor() {
           </ThemedText>
         )}
       </View>
-      <ErrorText message={saving.error} />
-      <Button
-        label={t("book.progress.save")}
-        loading={saving.isBusy}
-        onPress={() => void saving.run()}
-      />
-      <Button
-        label={t("book.cancel")}
-        variant="secondary"
-        disabled={saving.isBusy}
-        onPress={close}
-      />
-    </View>
-  );
-}
-
-function UnitChoice() {
-  const { t } = useTranslation();
-  const { unit, changeUnit, saving } = useBookPage().progress;
-  return (
-    <View role="radiogroup" aria-label={t("book.progress.trackBy")} style={styles.units}>
-      {(Object.keys(UNITS) as ProgressUnit[]).map((choice) => (
-        <Chip
-          key={choice}
-          label={t(UNITS[choice].label)}
-          role="radio"
-          isSelected={choice === unit}
-          disabled={saving.isBusy}
-          onPress={() => changeUnit(choice)}
-        />
-      ))}
+      <ErrorText message={form.error} />
+      <Button label={t("book.progress.save")} loading={form.isBusy} onPress={form.submit} />
+      <Button label={t("book.cancel")} variant="secondary" disabled={form.isBusy} onPress={close} />
     </View>
   );
 }
 
 const styles = StyleSheet.create({
   editor: { gap: Spacing.three },
-  units: { flexDirection: "row", flexWrap: "wrap", gap: Spacing.two },
   hinted: { gap: Spacing.two },
   // Beside a label of two lines the boxes still stand in one.
   fields: { flexDirection: "row", alignItems: "flex-end", gap: Spacing.two },

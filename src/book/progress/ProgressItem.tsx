@@ -7,13 +7,13 @@ import { changeProgressEntry, deleteProgressEntry, type ProgressEntry } from "@/
 import { Button } from "@/ui/Button";
 import { ConfirmMenu } from "@/ui/ConfirmMenu";
 import { formatDay } from "@/ui/days";
-import { useUnsavedChanges } from "@/ui/drafts";
 import { FormActions } from "@/ui/FormActions";
 import { useFormatLocale } from "@/ui/formatLocale";
-import { useAction, useDraft } from "@/ui/hooks";
+import { useAction } from "@/ui/hooks";
 import { TextField } from "@/ui/TextField";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
+import { useForm } from "@/ui/useForm";
 import { useTheme } from "@/ui/useTheme";
 
 import { useBookPage } from "../bookPage";
@@ -124,38 +124,33 @@ function EntryEditor({ entry, onSaved, onClose }: EntryEditorProps) {
   const date = formatDay(entry.recordedOn, useFormatLocale());
   const { progress } = useBookPage().progress;
   const unit = getProgressUnit(entry);
-  const { values, change, isDirty } = useDraft({ value: toProgressInput(entry) });
-  useUnsavedChanges(isDirty);
-
-  const saving = useAction(async () => {
-    // The reader's own end of this read, which a correction may not pass either.
-    const ownPages = progress?.isTotalEstimated ? null : (progress?.totalPages ?? null);
-    const total = toTotalInput(unit, progress, ownPages);
-    const { page, percent, minutes = null } = readProgressForm({ unit, ...values, total });
-    await changeProgressEntry(entry.id, { page, percent, minutes });
-    await onSaved();
-    onClose();
+  const form = useForm({
+    initial: { value: toProgressInput(entry) },
+    async send({ values }) {
+      // The reader's own end of this read, which a correction may not pass either.
+      const ownPages = progress?.isTotalEstimated ? null : (progress?.totalPages ?? null);
+      const total = toTotalInput(unit, progress, ownPages);
+      const { page, percent, minutes = null } = readProgressForm({ unit, ...values, total });
+      await changeProgressEntry(entry.id, { page, percent, minutes });
+      await onSaved();
+    },
+    onSent: onClose,
   });
 
   return (
     <View style={styles.editor}>
       <TextField
         label={t("book.progress.history.editLabel", { date })}
-        value={values.value}
-        onChangeText={(value) => {
-          change({ value });
-          saving.clearError();
-        }}
+        {...form.field("value")}
         helperText={unit === "time" ? t("book.progress.timeHint") : null}
         keyboardType={PROGRESS_KEYBOARDS[unit]}
-        readOnly={saving.isBusy}
-        onSubmitEditing={() => void saving.run()}
+        onSubmitEditing={form.submit}
         autoFocus
       />
       <FormActions
         label={t("book.progress.history.save")}
-        saving={saving}
-        onSave={() => void saving.run()}
+        saving={form}
+        onSave={form.submit}
         onCancel={onClose}
       />
     </View>

@@ -8,17 +8,15 @@ import { Button } from "@/ui/Button";
 import { Card } from "@/ui/Card";
 import { DateField } from "@/ui/DateField";
 import { todayIsoDay } from "@/ui/days";
-import { useUnsavedChanges } from "@/ui/drafts";
 import { FormActions } from "@/ui/FormActions";
-import { useAction } from "@/ui/hooks";
 import { readDateParts } from "@/ui/partialDay";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
+import { useForm } from "@/ui/useForm";
 
 import { useBookPage } from "../bookPage";
 import { useReadingText } from "../readingTexts";
 import { RemovalQuestion } from "../RemovalQuestion";
-import { useKeptForm } from "../useKeptForm";
 import { readTypedDates, toTypedReadDates } from "./readDates";
 
 /** One read of the book, to look at, correct or remove. */
@@ -82,27 +80,25 @@ function ReadLine({ read, onEdit, onRemove }: ReadLineProps) {
 function ReadEditor({ read, onClose }: { read: Reading; onClose: () => void }) {
   const { t } = useTranslation();
   const { showSaved } = useBookPage();
-  const { values, typed, change, isDirty, isStill } = useKeptForm({
-    ...toTypedReadDates(read),
-    stoppedOn: read.stoppedOn,
+  const form = useForm({
+    initial: { ...toTypedReadDates(read), stoppedOn: read.stoppedOn },
+    async send({ values: typed, changes }) {
+      const { stoppedOn } = typed;
+      const rules = { needsFinish: read.finishedOn !== null, stoppedOn };
+      const { startedOn, finishedOn } = readTypedDates(typed, rules);
+      await updateReadingDates(read.id, {
+        ...(changes.started && { startedOn }),
+        // A finish without a date stays one.
+        ...(changes.finished && finishedOn && { finishedOn }),
+        ...(changes.stoppedOn && { stoppedOn }),
+      });
+      await showSaved();
+    },
+    onSent: onClose,
   });
-  useUnsavedChanges(isDirty);
+  const { values, change } = form;
   const isFinished = !isOpenRead(read) && !read.stoppedOn;
   const typedStart = readDateParts(values.started, todayIsoDay());
-
-  const save = useAction(async () => {
-    const { stoppedOn } = values;
-    const rules = { needsFinish: read.finishedOn !== null, stoppedOn };
-    const { startedOn, finishedOn } = readTypedDates(values, rules);
-    await updateReadingDates(read.id, {
-      ...(typed.started && { startedOn }),
-      // A finish without a date stays one.
-      ...(typed.finished && finishedOn && { finishedOn }),
-      ...(typed.stoppedOn && { stoppedOn }),
-    });
-    await showSaved();
-    if (isStill(typed)) onClose();
-  });
 
   return (
     <Card>
@@ -130,8 +126,8 @@ function ReadEditor({ read, onClose }: { read: Reading; onClose: () => void }) {
       )}
       <FormActions
         label={t("book.history.save")}
-        saving={save}
-        onSave={() => void save.run()}
+        saving={form}
+        onSave={form.submit}
         onCancel={onClose}
       />
     </Card>

@@ -1,20 +1,11 @@
 import { useState } from "react";
 
 import { addUpdate, logReadingProgress } from "@/library/progress";
-import { getProgressTotal, type ProgressUnit, type ProgressUpdate } from "@/library/progressRules";
-import { useUnsavedChanges } from "@/ui/drafts";
-import { useAction } from "@/ui/hooks";
-import { useSendOnce } from "@/ui/useSendOnce";
+import { getProgressTotal, type ProgressUnit } from "@/library/progressRules";
+import { useForm } from "@/ui/useForm";
 
-import { useKeptForm } from "../useKeptForm";
 import type { PageState } from "../usePageData";
-import {
-  getProgressUnit,
-  type ProgressForm,
-  readProgressForm,
-  toProgressInput,
-  toTotalInput,
-} from "./progressForm";
+import { getProgressUnit, readProgressForm, toProgressInput, toTotalInput } from "./progressForm";
 
 interface ProgressOptions {
   /** Of the reader's copy, else of the edition that the page shows. */
@@ -36,35 +27,35 @@ export function useProgress(
   const [unit, setUnit] = useState<ProgressUnit>("page");
   const [hasReachedEnd, setHasReachedEnd] = useState(false);
 
-  const form = useKeptForm<Omit<ProgressForm, "unit">>({
-    value: progress && unit === loggedUnit ? toProgressInput(progress) : "",
-    total: toTotalInput(unit, progress, total.totalPages),
+  const form = useForm({
+    initial: {
+      value: progress && unit === loggedUnit ? toProgressInput(progress) : "",
+      total: toTotalInput(unit, progress, total.totalPages),
+    },
+    async send({ id, values }) {
+      const typed = readProgressForm({ unit, ...values });
+      await whenStatusSaved();
+      try {
+        await logReadingProgress(workId, typed, id);
+      } catch (error) {
+        // The read may have ended on another device.
+        void showSaved();
+        throw error;
+      }
+      return typed;
+    },
+    onSent(typed) {
+      close();
+      setHasReachedEnd(typed.isAtEnd);
+      void showSaved({ progress: progress && addUpdate(progress, typed) });
+    },
   });
-  useUnsavedChanges(isEditing && form.isDirty);
 
   function close() {
     setIsEditing(false);
     setHasReachedEnd(false);
     form.clear();
   }
-
-  const logOnce = useSendOnce((id, update: ProgressUpdate) =>
-    logReadingProgress(workId, update, id),
-  );
-  const saving = useAction(async () => {
-    const typed = readProgressForm({ unit, ...form.values });
-    await whenStatusSaved();
-    try {
-      await logOnce(typed);
-    } catch (error) {
-      // The read may have ended on another device.
-      void showSaved();
-      throw error;
-    }
-    close();
-    setHasReachedEnd(typed.isAtEnd);
-    void showSaved({ progress: progress && addUpdate(progress, typed) });
-  });
 
   return {
     progress,
@@ -74,21 +65,17 @@ export function useProgress(
     wasEdited,
     unit,
     form,
-    saving,
     hasReachedEnd,
     close,
     open() {
       if (!isEditing) setUnit(loggedUnit);
-      saving.clearError();
       setIsEditing(true);
       setWasEdited(true);
     },
     changeUnit(next: ProgressUnit) {
       if (next === unit) return;
       setUnit(next);
-      form.clear();
-      form.change({ value: "" });
-      saving.clearError();
+      form.change({ value: "", total: toTotalInput(next, progress, total.totalPages) });
     },
     closeEndQuestion: () => setHasReachedEnd(false),
   };

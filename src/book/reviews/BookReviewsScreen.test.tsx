@@ -46,4 +46,4 @@ test("a reply whose answer is lost is posted once, also after its thread was clo
   expect(
     await sql("select body from public.review_replies where review_id = $1", [review.id]),
   ).toEqual([{ body: "Indeed." }]);
-}, 20_000);
+});

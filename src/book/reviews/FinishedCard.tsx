@@ -21,11 +21,11 @@ const TITLES = { finished: "title", stopped: "stoppedTitle", edit: "editTitle" }
 export function FinishedCard({ mode }: { mode: FinishedCardMode }) {
   const { t } = useTranslation();
   const { data, review } = useBookPage();
-  const { form, dates, saving } = review;
+  const { form, dates } = review;
   const { stars, thoughts, hasSpoilers, wantsToOwn } = form.values;
   const changeDates = (changes: Parameters<NonNullable<typeof dates>["change"]>[0]) => {
-    saving.clearError();
-    dates?.change(changes);
+    form.clearError();
+    if (!form.isBusy) dates?.change(changes);
   };
   // A finished book has its review inside another card.
   const Frame = data.status === "finished" ? View : Card;
@@ -61,11 +61,9 @@ export function FinishedCard({ mode }: { mode: FinishedCardMode }) {
       <TextField
         label={t("book.finishedCard.thoughts")}
         placeholder={t("book.finishedCard.thoughtsPlaceholder")}
-        value={thoughts}
-        onChangeText={(next) => form.change({ thoughts: next })}
+        {...form.field("thoughts")}
         maxLength={THOUGHTS_MAX_LENGTH}
         helperText={`${thoughts.length}/${THOUGHTS_MAX_LENGTH}`}
-        readOnly={saving.isBusy}
         multiline
       />
       {thoughts.trim() !== "" && (
@@ -83,17 +81,13 @@ export function FinishedCard({ mode }: { mode: FinishedCardMode }) {
           onChange={(next) => form.change({ wantsToOwn: next })}
         />
       )}
-      <ErrorText message={saving.error} />
-      <Button
-        label={t("book.finishedCard.save")}
-        onPress={() => void saving.run()}
-        loading={saving.isBusy}
-      />
+      <ErrorText message={form.error} />
+      <Button label={t("book.finishedCard.save")} onPress={form.submit} loading={form.isBusy} />
       <Button
         label={t("book.finishedCard.skip")}
         variant="secondary"
         onPress={review.close}
-        disabled={saving.isBusy}
+        disabled={form.isBusy}
       />
     </Frame>
   );

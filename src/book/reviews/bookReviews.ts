@@ -1,5 +1,5 @@
 import { type Person, toPerson } from "@/account/person";
-import { allowRepeat, callRpc, changedRow, dataOf } from "@/backend/calls";
+import { allowRepeat, callRpc, changedRow, dataAs, dataOf } from "@/backend/calls";
 import { supabase } from "@/backend/client";
 import type { ErrorTexts } from "@/backend/errors";
 import type { BookRating } from "@/library/reviews";
@@ -113,9 +113,8 @@ export async function getReviewReplies(reviewId: string): Promise<ReviewReply[]>
     .select(REPLY_COLUMNS)
     .eq("review_id", reviewId)
     .order("created_at")
-    .limit(REVIEW_REPLIES_LIMIT)
-    .overrideTypes<ReviewReplyRow[], { merge: false }>();
-  return dataOf(reply).map(toReply);
+    .limit(REVIEW_REPLIES_LIMIT);
+  return dataAs<ReviewReplyRow[]>(reply).map(toReply);
 }
 
 function toReply(row: ReviewReplyRow): ReviewReply {
@@ -134,24 +133,23 @@ const REPLY_ERRORS: ErrorTexts = {
   otherwise: "book.reviews.errors.replyFailed",
 };
 
-/** The same id again is the same reply, and gives null. */
+/** The same id again is the same reply, with the text as it is now. */
 export async function postReviewReply(
   id: string,
   reviewId: string,
   body: string,
-): Promise<ReviewReply | null> {
+): Promise<ReviewReply> {
   const reply = await supabase
     .from("review_replies")
     .insert({ id, review_id: reviewId, body })
-    .select(REPLY_COLUMNS)
-    .overrideTypes<ReviewReplyRow[], { merge: false }>();
-  allowRepeat(reply, REPLY_ERRORS);
-  return reply.data?.map(toReply)[0] ?? null;
+    .select(REPLY_COLUMNS);
+  if (allowRepeat(reply, REPLY_ERRORS)) return editReviewReply(id, body);
+  return toReply(changedRow(reply, REPLY_ERRORS));
 }
 
-export async function editReviewReply(replyId: string, body: string): Promise<void> {
+export async function editReviewReply(replyId: string, body: string): Promise<ReviewReply> {
   const edit = supabase.from("review_replies").update({ body }).eq("id", replyId);
-  changedRow(await edit.select("id"), REPLY_ERRORS);
+  return toReply(changedRow(await edit.select(REPLY_COLUMNS), REPLY_ERRORS));
 }
 
 /** One that is gone already is what was wanted. */

@@ -6,7 +6,7 @@ import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
 import { useStore } from "@/backend/store";
-import { Chip } from "@/ui/Chip";
+import { ChipChoice } from "@/ui/ChipChoice";
 import { IconButton } from "@/ui/IconButton";
 import { Spacing } from "@/ui/theme";
 
@@ -34,18 +34,18 @@ export function CameraControls({ zoom, onZoom, onModeChange, isCameraOff }: Came
     onZoom(Math.min(MOST_ZOOM, Math.max(0, Math.round((zoom + step) * 10) / 10)));
   return (
     <View style={styles.controls}>
-      {canReadPhotos &&
-        (["barcode", "text"] as const).map((value) => (
-          <Chip
-            key={value}
-            label={t(value === "text" ? "scan.modeText" : "scan.modeBarcode")}
-            isSelected={mode === value}
-            onPress={() => {
-              scannerPreferences.set({ mode: value, isTorchOn });
-              onModeChange();
-            }}
-          />
-        ))}
+      {canReadPhotos && (
+        <ChipChoice
+          label={t("scan.title")}
+          options={["barcode", "text"]}
+          nameOf={(value) => t(value === "text" ? "scan.modeText" : "scan.modeBarcode")}
+          value={mode}
+          onChange={(value) => {
+            scannerPreferences.set({ mode: value, isTorchOn });
+            onModeChange();
+          }}
+        />
+      )}
       {hasCameraControls && (
         <>
           <IconButton

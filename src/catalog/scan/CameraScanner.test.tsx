@@ -70,7 +70,7 @@ test("a printed ISBN is photographed, and each outcome says what to do", async (
   mockCanReadPhotos = true;
   const onScan = jest.fn();
   render(<CameraScanner onScan={onScan} />);
-  fireEvent.press(screen.getByRole("button", { name: "Printed ISBN" }));
+  fireEvent.press(screen.getByRole("radio", { name: "Printed ISBN" }));
   const takePhoto = () =>
     act(async () => fireEvent.press(screen.getByRole("button", { name: "Take photo" })));
 

@@ -28,10 +28,10 @@ test("a new book's status and the newest copy's format are saved with one press"
   await screen.findByText("Persuasion");
   // On another device.
   await sql("update owned_copies set notes = 'from Bath' where user_id = $1", [reader.id]);
-  const chip = (name: string) => screen.getByRole("button", { name });
+  const chip = (name: string) => screen.getByRole("radio", { name });
   await act(async () => fireEvent.press(chip("Reading")));
   await act(async () => fireEvent.press(chip("Hardcover")));
-  expect(chip("Reading")).toBeSelected();
+  expect(chip("Reading")).toBeChecked();
   await waitFor(async () => {
     const copies = await sql(
       "select format, notes from owned_copies where user_id = $1 order by created_at",

@@ -15,12 +15,14 @@ import type { ConversationSync } from "../conversationSync";
 import { chatTitle } from "../identity";
 import { requestMessagesLeft } from "../messageList";
 import { type ChatMessage, REQUEST_MESSAGE_LIMIT, toReply } from "../messages";
+import { unsentKey } from "../unsent";
 import { ChatComposer } from "./ChatComposer";
 import type { ChatMenu } from "./ChatMenus";
 import { ChatStorageNotice } from "./ChatStorageNotice";
 import { describeQuote } from "./messageTexts";
 import { LockBanner, WritingSubject } from "./ReadingParts";
 import { RequestBanner } from "./RequestBanner";
+import { UnsentText } from "./UnsentText";
 import type { Reading } from "./useReading";
 import type { Writing } from "./useWriting";
 
@@ -94,10 +96,19 @@ function WritingArea({
     : null;
   const { editing, replyTo, outgoing } = writing;
 
-  if (reading?.locks.isEnded) return <Banner>{t("chat.conversation.sharedReadEnded")}</Banner>;
-  if (!details.canSend) return <Banner>{t("chat.conversation.cantSend")}</Banner>;
-  if (left === 0 && !editing) {
-    return <Banner>{t("chat.conversation.requestWaiting", { name })}</Banner>;
+  const whyClosed = reading?.locks.isEnded
+    ? t("chat.conversation.sharedReadEnded")
+    : !details.canSend
+      ? t("chat.conversation.cantSend")
+      : left === 0 && !editing && t("chat.conversation.requestWaiting", { name });
+  if (whyClosed) {
+    return (
+      <>
+        <Banner>{whyClosed}</Banner>
+        <UnsentText textKey={unsentKey(myUserId, details.id)} />
+        {editing && <UnsentText textKey={unsentKey(myUserId, editing.id)} />}
+      </>
+    );
   }
   return (
     <>

@@ -47,6 +47,8 @@ export interface Reading {
   /** The question that the next message answers. */
   answering: DiscussionQuestion | null;
   answer: (question: DiscussionQuestion | null) => void;
+  /** Reads again what is hidden, and whether the read goes on. */
+  reload: () => Promise<void>;
 }
 
 const NO_QUESTIONS: Questions = { questions: [], counts: new Map() };
@@ -66,7 +68,7 @@ export function useReading(
   sync: ConversationSync,
 ): Reading | null {
   const isSharedRead = details.kind === "shared_read";
-  const { data: locked } = useLoad(
+  const { data: locked, reload } = useLoad(
     async () => {
       if (!isSharedRead) return null;
       const [locks, sectionLocks] = await Promise.all([
@@ -122,5 +124,6 @@ export function useReading(
     summary: questionsSummary(groups),
     answering,
     answer: setAnswering,
+    reload,
   };
 }

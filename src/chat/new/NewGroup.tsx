@@ -12,7 +12,7 @@ import { SectionHeading } from "@/ui/SectionHeading";
 import { TextField } from "@/ui/TextField";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
-import { useSendOnce } from "@/ui/useSendOnce";
+import { listBegun, useForm } from "@/ui/useForm";
 
 import { createGroupChat } from "../conversations";
 import { FriendPicker } from "./FriendPicker";
@@ -20,51 +20,49 @@ import type { ChatOpening, Recipients } from "./useNewMessage";
 
 const NAME_MAX_LENGTH = 100;
 const MIN_FRIENDS = 2;
+const FORM_KEY = "new group";
 
 type NewGroupState = ReturnType<typeof useNewGroup>;
 
 /** The group that is being put together, if any, and the button that begins it. */
 export function useNewGroup(opening: ChatOpening) {
   const { t } = useTranslation();
-  const [isOpen, setIsOpen] = useState(false);
-  const [friends, setFriends] = useState<Person[]>([]);
-  const [name, setName] = useState("");
-  const create = useSendOnce((id, group: { memberIds: string[]; name: string }) =>
-    createGroupChat(id, group.memberIds, group.name),
-  );
+  const [isOpen, setIsOpen] = useState(() => listBegun(FORM_KEY).length > 0);
+  const form = useForm({
+    key: FORM_KEY,
+    initial: { friends: [] as Person[], name: "" },
+    send({ id, values }) {
+      const friendIds = values.friends.map((friend) => friend.id);
+      return createGroupChat(id, friendIds, values.name);
+    },
+    onSent: opening.show,
+  });
+  const { friends } = form.values;
   const isEnough = friends.length >= MIN_FRIENDS;
-
-  function show(nextIsOpen: boolean) {
-    opening.clearError();
-    setIsOpen(nextIsOpen);
-    setFriends([]);
-    setName("");
-  }
 
   return {
     isOpen,
-    start: () => show(true),
-    cancel: () => show(false),
+    start() {
+      opening.clearError();
+      setIsOpen(true);
+    },
+    cancel() {
+      form.clear();
+      setIsOpen(false);
+    },
+    form,
     friends,
     isEnough,
-    isBusy: opening.isBusy,
     toggle(person: Person) {
-      opening.clearError();
-      setFriends((last) => {
-        const others = last.filter(({ id }) => id !== person.id);
-        return others.length < last.length ? others : [...last, person];
-      });
+      const others = friends.filter(({ id }) => id !== person.id);
+      form.change({ friends: others.length < friends.length ? others : [...friends, person] });
     },
-    name,
-    setName,
     footer: isOpen && (
       <Button
         label={t("chat.newMessage.createGroup", { count: friends.length })}
         disabled={!isEnough}
-        loading={opening.isBusy}
-        onPress={() =>
-          opening.open("group", () => create({ memberIds: friends.map(({ id }) => id), name }))
-        }
+        loading={form.isBusy}
+        onPress={form.submit}
       />
     ),
   };
@@ -77,7 +75,7 @@ interface NewGroupProps {
 
 export function NewGroup({ group, recipients }: NewGroupProps) {
   const { t } = useTranslation();
-  const { friends, isBusy } = group;
+  const { friends, form } = group;
   const { query, people } = recipients;
 
   return (
@@ -95,7 +93,7 @@ export function NewGroup({ group, recipients }: NewGroupProps) {
           label={t("common.cancel")}
           variant="secondary"
           size="small"
-          disabled={isBusy}
+          disabled={form.isBusy}
           onPress={group.cancel}
         />
       </View>
@@ -110,7 +108,7 @@ export function NewGroup({ group, recipients }: NewGroupProps) {
                 icon={X}
                 isSelected
                 accessibilityLabel={t("chat.newMessage.remove", { name })}
-                disabled={isBusy}
+                disabled={form.isBusy}
                 onPress={() => group.toggle(friend)}
               />
             );
@@ -121,10 +119,8 @@ export function NewGroup({ group, recipients }: NewGroupProps) {
         <TextField
           label={t("chat.newMessage.groupName")}
           placeholder={t("chat.newMessage.groupNamePlaceholder")}
-          value={group.name}
-          onChangeText={group.setName}
+          {...form.field("name")}
           maxLength={NAME_MAX_LENGTH}
-          editable={!isBusy}
         />
       )}
       <View>
@@ -135,7 +131,7 @@ export function NewGroup({ group, recipients }: NewGroupProps) {
             selectedIds={new Set(friends.map(({ id }) => id))}
             onToggle={(id) => {
               const person = people.find((one) => one.id === id);
-              if (person && !isBusy) group.toggle(person);
+              if (person) group.toggle(person);
             }}
           />
         ) : (

@@ -55,7 +55,7 @@ function NewMessage({ userId }: { userId: string }) {
         style={styles.area}
         contentContainerStyle={styles.content}
       >
-        <ErrorText message={opening.error} />
+        <ErrorText message={group.isOpen ? group.form.error : opening.error} />
         {group.isOpen ? (
           <NewGroup group={group} recipients={recipients} />
         ) : (

@@ -17,14 +17,18 @@ export type ChatOpening = ReturnType<typeof useChatOpening>;
 export function useChatOpening() {
   const page = useOwnPage();
   const [key, setKey] = useState<string | null>(null);
+  function show(conversationId: string) {
+    notifyChatStateChanged();
+    page.replace({ pathname: "/chat/[conversationId]", params: { conversationId } });
+  }
   const opening = useAction(async (rowKey: string, find: () => Promise<string | null>) => {
     setKey(rowKey);
     const conversationId = await find();
     if (!conversationId) throw new Error(i18n.t("chat.conversation.notFound"));
-    notifyChatStateChanged();
-    page.replace({ pathname: "/chat/[conversationId]", params: { conversationId } });
+    show(conversationId);
   });
   return {
+    show,
     open: (rowKey: string, find: () => Promise<string | null>) => void opening.run(rowKey, find),
     isBusy: opening.isBusy,
     /** The row that it was begun from. */

@@ -25,6 +25,7 @@ const press = async (role: "button" | "tab", name: string) =>
   fireEvent.press(await screen.findByRole(role, { name }));
 const lookElsewhere = () => act(() => router.push("/elsewhere" as Href));
 const goBack = () => act(() => router.back());
+const openAgain = (clubId: string) => act(() => router.push(`/clubs/${clubId}` as Href));
 
 async function openClub(reader: Reader, role: "moderator" | null) {
   const { id } = await insert("clubs", {
@@ -81,7 +82,7 @@ test("going back closes what is open, step by step, and a begun text waits", asy
   expect(screen.queryByText("Porch Lights")).toBeNull();
 }, 30_000);
 
-test("an announcement on its way isn't offered for posting again, unless it fails", async () => {
+test("an announcement on its way can't be posted again, unless it fails", async () => {
   await openClub(await addReader(), "moderator");
   let refuse: (reason: Error) => void = () => undefined;
   jest.mocked(postClubAnnouncement).mockReturnValueOnce(new Promise((_, no) => (refuse = no)));
@@ -90,11 +91,12 @@ test("an announcement on its way isn't offered for posting again, unless it fail
   await press("button", "Post announcement");
   lookElsewhere();
   goBack();
-  await screen.findByRole("button", { name: "Post" });
-  expect(screen.queryByLabelText("Announcement")).toBeNull();
+  expect(await screen.findByRole("button", { name: "Post announcement" })).toBeBusy();
 
   await act(async () => refuse(new Error("The line is down.")));
-  expect((await screen.findByLabelText("Announcement")).props.value).toBe("Cake at eight.");
+  await screen.findByText("The line is down.");
+  expect(screen.getByRole("button", { name: "Post announcement" })).toBeEnabled();
+  expect(screen.getByLabelText("Announcement").props.value).toBe("Cake at eight.");
 }, 30_000);
 
 test("whoever loses the role while they write keeps the text, and learns why it can't be posted", async () => {
@@ -110,17 +112,28 @@ test("whoever loses the role while they write keeps the text, and learns why it 
   expect(screen.queryByLabelText("Announcement")).toBeNull();
 }, 30_000);
 
-test("what went wrong after the page was left is told on return", async () => {
-  await openClub(await addReader(), null);
-  let refuse: (reason: Error) => void = () => undefined;
-  jest.mocked(joinPublicClub).mockReturnValue(new Promise((_, reject) => (refuse = reject)));
-  await press("button", "Join club");
-  lookElsewhere();
-  await act(async () => refuse(new Error("The door is locked.")));
-  goBack();
-  await screen.findByText("Porch Lights");
-  screen.getByText("The door is locked.");
-}, 30_000);
+test.each([
+  ["for another one", lookElsewhere, goBack],
+  ["for good", goBack, openAgain],
+])(
+  "what went wrong after the page was left %s is told once, on return",
+  async (_, leave, comeBack) => {
+    const clubId = await openClub(await addReader(), null);
+    let refuse: (reason: Error) => void = () => undefined;
+    jest.mocked(joinPublicClub).mockReturnValue(new Promise((_, reject) => (refuse = reject)));
+    await press("button", "Join club");
+    leave();
+    await act(async () => refuse(new Error("The door is locked.")));
+    comeBack(clubId);
+    await screen.findByText("Porch Lights");
+    screen.getByText("The door is locked.");
+    goBack();
+    openAgain(clubId);
+    await screen.findByText("Porch Lights");
+    expect(screen.queryByText("The door is locked.")).toBeNull();
+  },
+  30_000,
+);
 
 test("a visitor's page asks for nothing that only members may read", async () => {
   const fetched = jest.spyOn(globalThis, "fetch");

@@ -66,9 +66,7 @@ function ClubScreen({ clubId }: { clubId: string }) {
 
   // Why a book couldn't be brought in is forgotten with the picker, however that was closed.
   const { clearRunError } = club;
-  useEffect(() => {
-    if (!view.picker) clearRunError();
-  }, [view.picker, clearRunError]);
+  useEffect(() => (view.picker ? clearRunError : undefined), [view.picker, clearRunError]);
 
   const isGone = page === null && !club.isLoading;
   const isAwaited = page ? isWaiting : !isGone && !error;

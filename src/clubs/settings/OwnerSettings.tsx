@@ -2,7 +2,7 @@ import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
 import type { ClubSettingsSnapshot } from "@/picks/clubPicks";
-import { Chip } from "@/ui/Chip";
+import { ChipChoice } from "@/ui/ChipChoice";
 import { ErrorText } from "@/ui/ErrorText";
 import { LoadingIndicator } from "@/ui/LoadingIndicator";
 import { LoadingOrError } from "@/ui/LoadingOrError";
@@ -71,30 +71,23 @@ function JoiningSection({ snapshot: { club, settings }, editor }: OwnerSectionPr
           </ThemedText>
           {editor.isSaving("visibility") && <LoadingIndicator />}
         </View>
-        <View role="radiogroup" aria-label={t("clubs.settings.whoCanJoin")} style={styles.chips}>
-          {(["private", "public"] as const).map((choice) => (
-            <Chip
-              key={choice}
-              role="radio"
-              label={t(`clubs.${choice}`)}
-              isSelected={visibility === choice}
-              onPress={() => {
-                if (visibility === choice) return;
-                change(
-                  "visibility",
-                  { visibility: choice, is_listed: isListed },
-                  {
-                    message: t("clubs.settings.makePublicConfirm"),
-                    agreeLabel: t("clubs.settings.makePublic"),
-                  },
-                );
-              }}
-            />
-          ))}
-        </View>
-        <ThemedText type="small" themeColor="textSecondary" aria-live="polite">
-          {t(visibility === "public" ? "clubs.form.publicHelp" : "clubs.form.privateHelp")}
-        </ThemedText>
+        <ChipChoice
+          label={t("clubs.settings.whoCanJoin")}
+          options={["private", "public"]}
+          nameOf={(choice) => t(`clubs.${choice}`)}
+          value={visibility}
+          onChange={(choice) =>
+            change(
+              "visibility",
+              { visibility: choice, is_listed: isListed },
+              {
+                message: t("clubs.settings.makePublicConfirm"),
+                agreeLabel: t("clubs.settings.makePublic"),
+              },
+            )
+          }
+          helperText={t(`clubs.form.${visibility}Help`)}
+        />
         <ExposureNote control="visibility" editor={editor} />
       </View>
       <ManageDivider />
@@ -122,5 +115,4 @@ function JoiningSection({ snapshot: { club, settings }, editor }: OwnerSectionPr
 const styles = StyleSheet.create({
   group: { gap: Spacing.two },
   heading: { flexDirection: "row", alignItems: "center", gap: Spacing.two },
-  chips: { flexDirection: "row", flexWrap: "wrap", gap: Spacing.two },
 });

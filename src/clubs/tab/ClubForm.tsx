@@ -1,14 +1,15 @@
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
-import { focusInBrowser } from "@/ui/arrowKeys";
 import { Button } from "@/ui/Button";
-import { Chip } from "@/ui/Chip";
+import { ChipChoice } from "@/ui/ChipChoice";
 import { ErrorText } from "@/ui/ErrorText";
 import { SwitchRow } from "@/ui/SwitchRow";
+import { focusInBrowser } from "@/ui/takeFocus";
 import { TextField } from "@/ui/TextField";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
+import type { Form } from "@/ui/useForm";
 
 import {
   chooseVisibility,
@@ -21,18 +22,15 @@ import { ClubPhotoField } from "../ClubPhotoField";
 import { CLUB_GENRE_LIMIT, ClubGenreChips } from "../genres/ClubGenreChips";
 
 interface ClubFormProps {
-  draft: ClubDraft;
-  onChange: (changes: Partial<ClubDraft>) => void;
-  onSubmit: () => void;
+  form: Form<ClubDraft>;
   onCancel: () => void;
-  isBusy: boolean;
-  error: string | null;
 }
 
 /** Everything that a new club starts with. */
-export function ClubForm({ draft, onChange, onSubmit, onCancel, isBusy, error }: ClubFormProps) {
+export function ClubForm({ form, onCancel }: ClubFormProps) {
   const { t } = useTranslation();
-  const { name, description, visibility, genres, photoUri } = draft;
+  const { values: draft, change: onChange, isBusy } = form;
+  const { name, visibility, genres, photoUri } = draft;
   const isValid = isClubNameValid(name);
 
   return (
@@ -47,18 +45,14 @@ export function ClubForm({ draft, onChange, onSubmit, onCancel, isBusy, error }:
       <TextField
         ref={focusInBrowser}
         label={t("clubs.name")}
-        value={name}
-        onChangeText={(text) => onChange({ name: text })}
+        {...form.field("name")}
         maxLength={CLUB_NAME_MAX_LENGTH}
-        editable={!isBusy}
         helperText={name !== "" && !isValid ? t("clubs.nameInvalid") : null}
       />
       <TextField
         label={t("clubs.description")}
-        value={description}
-        onChangeText={(text) => onChange({ description: text })}
+        {...form.field("description")}
         maxLength={CLUB_DESCRIPTION_MAX_LENGTH}
-        editable={!isBusy}
         multiline
       />
       <View style={styles.group}>
@@ -72,26 +66,16 @@ export function ClubForm({ draft, onChange, onSubmit, onCancel, isBusy, error }:
           disabled={isBusy}
         />
       </View>
-      <View style={styles.group}>
-        <ThemedText type="smallBold" role="heading">
-          {t("clubs.settings.whoCanJoin")}
-        </ThemedText>
-        <View role="radiogroup" aria-label={t("clubs.settings.whoCanJoin")} style={styles.chips}>
-          {(["private", "public"] as const).map((choice) => (
-            <Chip
-              key={choice}
-              role="radio"
-              label={t(`clubs.${choice}`)}
-              isSelected={visibility === choice}
-              disabled={isBusy}
-              onPress={() => onChange(chooseVisibility(draft, choice))}
-            />
-          ))}
-        </View>
-        <ThemedText type="small" themeColor="textSecondary" aria-live="polite">
-          {t(visibility === "public" ? "clubs.form.publicHelp" : "clubs.form.privateHelp")}
-        </ThemedText>
-      </View>
+      <ChipChoice
+        label={t("clubs.settings.whoCanJoin")}
+        labelType="smallBold"
+        options={["private", "public"]}
+        nameOf={(choice) => t(`clubs.${choice}`)}
+        value={visibility}
+        onChange={(choice) => onChange(chooseVisibility(draft, choice))}
+        helperText={t(`clubs.form.${visibility}Help`)}
+        disabled={isBusy}
+      />
       <SwitchRow
         label={t("clubs.settings.listed")}
         help={t("clubs.settings.listedHelp")}
@@ -106,8 +90,13 @@ export function ClubForm({ draft, onChange, onSubmit, onCancel, isBusy, error }:
         onChange={(isOn) => onChange({ has_public_preview: isOn, isExposureChosen: true })}
         disabled={isBusy}
       />
-      <Button label={t("clubs.create")} loading={isBusy} disabled={!isValid} onPress={onSubmit} />
-      <ErrorText message={error} />
+      <Button
+        label={t("clubs.create")}
+        loading={isBusy}
+        disabled={!isValid}
+        onPress={form.submit}
+      />
+      <ErrorText message={form.error} />
       <Button label={t("common.cancel")} variant="secondary" disabled={isBusy} onPress={onCancel} />
     </>
   );
@@ -115,5 +104,4 @@ export function ClubForm({ draft, onChange, onSubmit, onCancel, isBusy, error }:
 
 const styles = StyleSheet.create({
   group: { gap: Spacing.two },
-  chips: { flexDirection: "row", flexWrap: "wrap", gap: Spacing.two },
 });

@@ -123,19 +123,12 @@ function ClubsPage({ userId }: { userId: string }) {
 
 function ClubForms({ forms }: { forms: ReturnType<typeof useClubForms> }) {
   const { t } = useTranslation();
-  const { shownForm, draft, changeDraft, invite, changeCode, create, join, close } = forms;
+  const { shownForm, create, invite, changeCode, join, close } = forms;
   return (
     <Screen maxWidth={FormWidth}>
       <TabHeader title={t(shownForm === "create" ? "clubs.createTitle" : "clubs.joinCode")} />
       {shownForm === "create" ? (
-        <ClubForm
-          draft={draft}
-          onChange={changeDraft}
-          onSubmit={() => void create.run()}
-          onCancel={close}
-          isBusy={create.isBusy}
-          error={create.error}
-        />
+        <ClubForm form={create} onCancel={close} />
       ) : (
         <JoinClubForm
           {...invite}

@@ -3,6 +3,7 @@ import { StyleSheet, View } from "react-native";
 
 import { ButtonRow } from "@/ui/ButtonRow";
 import { Chip } from "@/ui/Chip";
+import { ChipChoice } from "@/ui/ChipChoice";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 
@@ -21,20 +22,14 @@ export function PickStep({ correction }: { correction: Correction }) {
       <ThemedText type="small">{t("book.corrections.intro")}</ThemedText>
       <WaitingNotice correction={correction} />
       {knownCopies.length > 1 && loaded.data && (
-        <View style={styles.group}>
-          <ThemedText type="smallBold">{t("book.corrections.whichCopy")}</ThemedText>
-          <View role="radiogroup" aria-label={t("book.corrections.whichCopy")} style={styles.group}>
-            {knownCopies.map(({ id }) => (
-              <Chip
-                key={id}
-                label={describeEdition(correction.findEdition(id))}
-                isSelected={id === copyId}
-                onPress={() => correction.chooseCopy(id)}
-                role="radio"
-              />
-            ))}
-          </View>
-        </View>
+        <ChipChoice
+          label={t("book.corrections.whichCopy")}
+          labelType="smallBold"
+          options={knownCopies.map(({ id }) => id)}
+          nameOf={(id) => describeEdition(correction.findEdition(id))}
+          value={copyId}
+          onChange={correction.chooseCopy}
+        />
       )}
       <ThemedText type="small" themeColor="textSecondary">
         {t("book.corrections.pickSeveral")}

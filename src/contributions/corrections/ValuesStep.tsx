@@ -1,9 +1,8 @@
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
-import { BOOK_FORMATS } from "@/library/formats";
-import { ButtonRow } from "@/ui/ButtonRow";
-import { Chip } from "@/ui/Chip";
+import { BOOK_FORMATS, toBookFormat } from "@/library/formats";
+import { ChipChoice } from "@/ui/ChipChoice";
 import { TextField, type TextFieldProps } from "@/ui/TextField";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
@@ -88,19 +87,13 @@ function FormatEntry({ correction }: { correction: Correction }) {
           {describeCurrent("format")}
         </ThemedText>
       </View>
-      <View role="radiogroup" aria-label={nameField("format")}>
-        <ButtonRow>
-          {BOOK_FORMATS.map((format) => (
-            <Chip
-              key={format}
-              label={t(`book.format.${format}`)}
-              isSelected={format === texts.format}
-              onPress={() => change({ texts: { ...texts, format } })}
-              role="radio"
-            />
-          ))}
-        </ButtonRow>
-      </View>
+      <ChipChoice
+        label={nameField("format")}
+        options={BOOK_FORMATS}
+        nameOf={(format) => t(`book.format.${format}`)}
+        value={toBookFormat(texts.format)}
+        onChange={(format) => change({ texts: { ...texts, format } })}
+      />
     </View>
   );
 }

@@ -1,6 +1,16 @@
+import {
+  anyNumberOf,
+  type Checked,
+  either,
+  isText,
+  isWhole,
+  mapOf,
+  orNull,
+  recordWith,
+} from "@/backend/checks";
 import i18n from "@/backend/i18n";
 
-import { type CatalogCursor, type CatalogItem, getCatalogPage } from "../catalogPages";
+import { CATALOG_ITEM, type CatalogCursor, getCatalogPage } from "../catalogPages";
 import { invoke, toCoverError } from "../coverRequests";
 import { prepareEvidence } from "../evidence";
 import { type EvidenceUpload, sendCoverEvidence } from "../sendEvidence";
@@ -8,22 +18,26 @@ import type { CorrectionPhotoKind, SuggestedValues } from "./correctionRules";
 
 const PAGE_SIZE = 20;
 
-/** A suggestion of the reader's that isn't decided. */
-export interface OpenCorrection {
-  status: string;
-  /** None for one of the book in every edition. */
-  editionId: string | null;
-}
+const areOpenCorrections = anyNumberOf(
+  recordWith({
+    status: isText,
+    /** None for one of the book in every edition. */
+    editionId: orNull(isText),
+  }),
+);
 
+const isMyCorrection = recordWith({
+  ...CATALOG_ITEM,
+  title: isText,
+  status: isText,
+  /** By the name of the field. */
+  suggested: mapOf(either(either(isText, isWhole), anyNumberOf(isText))),
+  decisions: orNull(mapOf(isText)),
+  reason: orNull(isText),
+  work_id: isText,
+});
 /** A suggestion that the reader has sent, and what became of it. */
-export interface MyCorrection extends CatalogItem {
-  title: string;
-  status: string;
-  suggested: SuggestedValues;
-  decisions: Record<string, string> | null;
-  reason: string | null;
-  work_id: string;
-}
+export type MyCorrection = Checked<typeof isMyCorrection>;
 
 export interface NewCorrection {
   workId: string;
@@ -33,11 +47,12 @@ export interface NewCorrection {
   requestKey: string;
 }
 
-export async function getOpenCorrections(workId: string): Promise<OpenCorrection[]> {
+/** The reader's suggestions that aren't decided. */
+export async function getOpenCorrections(workId: string) {
   try {
     const reply = await invoke<unknown>({ action: "correction-state", workId });
-    if (!Array.isArray(reply)) throw new Error("Invalid open corrections");
-    return reply as OpenCorrection[];
+    if (!areOpenCorrections(reply)) throw new Error("Invalid open corrections");
+    return reply;
   } catch (failure) {
     throw toCoverError(failure, undefined, i18n.t("book.corrections.errors.load"));
   }
@@ -45,7 +60,7 @@ export async function getOpenCorrections(workId: string): Promise<OpenCorrection
 
 export function getMyCorrectionsPage(cursor: CatalogCursor | null = null, limit = PAGE_SIZE) {
   const fallback = i18n.t("book.corrections.errors.loadMine");
-  return getCatalogPage<MyCorrection>("corrections-page", cursor, limit, fallback);
+  return getCatalogPage("corrections-page", isMyCorrection, cursor, limit, fallback);
 }
 
 /** Sends a suggestion with the photos that prove it, each as the base64 text of a JPEG file. */

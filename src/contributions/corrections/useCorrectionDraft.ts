@@ -1,12 +1,11 @@
 import { useState } from "react";
 
 import { useAuth } from "@/account/AuthProvider";
-import { makeRequestKey } from "@/backend/requestKey";
 import type { Book } from "@/catalog/books";
 import { type Edition, getEdition } from "@/catalog/editions";
 import type { OwnedCopy } from "@/library/copies";
-import { listBegun, useBegun } from "@/ui/begun";
 import { useLoad, useStable } from "@/ui/hooks";
+import { listBegun, useForm } from "@/ui/useForm";
 
 import type { EvidencePhoto } from "../evidence";
 import {
@@ -52,8 +51,6 @@ interface Entries {
 
 interface Draft extends Entries {
   stepIndex: number;
-  /** Stays the same for as long as the very same is sent again. */
-  requestKey: string;
 }
 
 /** What goes into a suggestion, beside what the catalog says now. */
@@ -69,11 +66,11 @@ export function useCorrectionDraft(
     // Whoever left the page goes on with what they had begun, wherever that was.
     return listBegun(keys).at(-1) ?? keys;
   });
-  const begun = useBegun(key, () => startDraft(initial));
-  const { fields, texts, photos, note } = begun.value;
+  const form = useForm({ key, initial: startDraft(initial) });
+  const { fields, texts, photos, note } = form.values;
   // The chosen copy may have gone since, or lost its edition.
   const copyId =
-    (knownCopies.find(({ id }) => id === begun.value.copyId) ?? knownCopies[0])?.id ?? null;
+    (knownCopies.find(({ id }) => id === form.values.copyId) ?? knownCopies[0])?.id ?? null;
 
   const editionIds = [...new Set(knownCopies.map(({ editionId }) => editionId ?? ""))].sort();
   const loaded = useLoad(async () => {
@@ -91,9 +88,8 @@ export function useCorrectionDraft(
   const edition = findEdition(copyId);
   const current = getCurrentValues(book, edition);
 
-  /** With other entries it is another suggestion. */
   const change = useStable((changes: Partial<Entries>) => {
-    begun.change({ ...begun.value, ...changes, requestKey: makeRequestKey() });
+    form.change(changes);
     onChange();
   });
 
@@ -121,7 +117,8 @@ export function useCorrectionDraft(
   }
 
   return {
-    ...begun.value,
+    ...form.values,
+    requestKey: form.id,
     copyId,
     loaded,
     knownCopies,
@@ -137,8 +134,8 @@ export function useCorrectionDraft(
     change,
     chooseCopy,
     toggleField,
-    setStepIndex: (stepIndex: number) => begun.change({ ...begun.value, stepIndex }),
-    forget: begun.forget,
+    setStepIndex: (stepIndex: number) => form.change({ stepIndex }),
+    forget: form.clear,
   };
 }
 
@@ -151,7 +148,6 @@ function startDraft(initial: CorrectionPrefill | undefined): Draft {
     photos: {},
     note: "",
     stepIndex: getFirstStepIndex(getCorrectionSteps(fields), initial !== undefined),
-    requestKey: makeRequestKey(),
   };
 }
 

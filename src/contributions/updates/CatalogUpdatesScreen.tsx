@@ -17,6 +17,7 @@ import {
   getCanReviewCovers,
   getCatalogUpdatesPage,
   getCoverSubmissionsPage,
+  getReviewQueuePage,
   type ReviewSubmission,
 } from "../catalogUpdates";
 import { getMyCorrectionsPage, type MyCorrection } from "../corrections/corrections";
@@ -40,12 +41,10 @@ export function CatalogUpdatesScreen() {
   const tab = chosenTab === "review" && !isReviewer ? "notifications" : chosenTab;
 
   const updates = useCatalogList<CatalogUpdate>(getCatalogUpdatesPage);
-  const covers = useCatalogList<CoverSubmission>((cursor) =>
-    getCoverSubmissionsPage(false, cursor),
-  );
+  const covers = useCatalogList<CoverSubmission>(getCoverSubmissionsPage);
   const corrections = useCatalogList<MyCorrection>(getMyCorrectionsPage);
   const queue = useCatalogList<ReviewSubmission>(
-    async (cursor) => (isReviewer ? getCoverSubmissionsPage(true, cursor) : NOTHING),
+    async (cursor) => (isReviewer ? getReviewQueuePage(cursor) : NOTHING),
     isReviewer,
   );
   const reading = useMarkRead(updates.update);

@@ -5,7 +5,6 @@ import { Pressable, StyleSheet, View } from "react-native";
 import { joinParts } from "@/backend/text";
 import { useLanguageName } from "@/catalog/languageNames";
 import { toBookFormat } from "@/library/formats";
-import { useBegun } from "@/ui/begun";
 import { BookCover } from "@/ui/BookCover";
 import { Button } from "@/ui/Button";
 import { ButtonRow } from "@/ui/ButtonRow";
@@ -17,6 +16,7 @@ import { SwitchRow } from "@/ui/SwitchRow";
 import { TextField } from "@/ui/TextField";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
+import { useForm } from "@/ui/useForm";
 
 import {
   getReviewImages,
@@ -121,14 +121,17 @@ function ReviewPhoto({ kind, url }: ReviewImage) {
 function Decision({ submission, onDecided }: SubmissionReviewProps) {
   const { t } = useTranslation();
   // A row that is scrolled away goes, and comes back with what was typed.
-  const draft = useBegun(`review ${submission.id}`, () => ({ reason: "", isCatalogFine: false }));
-  const { reason, isCatalogFine } = draft.value;
+  const form = useForm({
+    key: `review ${submission.id}`,
+    initial: { reason: "", isCatalogFine: false },
+  });
+  const { reason, isCatalogFine } = form.values;
   const needsApproval = needsCatalogApproval(submission);
   const decide = useAction(async (decision: "approved" | "rejected") => {
     const written = reason.trim();
     if (decision === "rejected" && !written) throw new Error(t("book.covers.reasonRequired"));
     await reviewCover(submission.id, decision, written, isCatalogFine);
-    draft.forget();
+    form.clear();
     onDecided();
   });
   return (
@@ -137,14 +140,13 @@ function Decision({ submission, onDecided }: SubmissionReviewProps) {
         <SwitchRow
           label={t("book.covers.approveMetadata")}
           isOn={isCatalogFine}
-          onChange={(isOn) => draft.change({ reason, isCatalogFine: isOn })}
+          onChange={(isOn) => form.change({ isCatalogFine: isOn })}
           disabled={decide.isBusy}
         />
       )}
       <TextField
         label={t("book.covers.rejectionReason")}
-        value={reason}
-        onChangeText={(text) => draft.change({ isCatalogFine, reason: text })}
+        {...form.field("reason")}
         maxLength={REASON_MAX_LENGTH}
         multiline
         readOnly={decide.isBusy}

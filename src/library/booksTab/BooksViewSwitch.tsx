@@ -4,7 +4,6 @@ import List from "lucide-react-native/icons/list";
 import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
-import { arrowKeys } from "@/ui/arrowKeys";
 import { Spacing } from "@/ui/theme";
 import { useTheme } from "@/ui/useTheme";
 
@@ -25,7 +24,6 @@ export function BooksViewSwitch({ view, onChange }: BooksViewSwitchProps) {
     <View
       role="radiogroup"
       aria-label={t("library.views.label")}
-      {...arrowKeys}
       style={[styles.group, { backgroundColor: backgroundElement }]}
     >
       {BOOKS_VIEWS.map((option) => {

@@ -2,10 +2,9 @@ import { useState } from "react";
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
-import { arrowKeys } from "@/ui/arrowKeys";
 import { BottomSheet } from "@/ui/BottomSheet";
 import { Button } from "@/ui/Button";
-import { Chip } from "@/ui/Chip";
+import { ChipChoice } from "@/ui/ChipChoice";
 import { ChoiceRow } from "@/ui/ChoiceRow";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
@@ -59,27 +58,24 @@ function OpenSheet({ place, filters, onApply, onClose }: Omit<LibraryFilterSheet
       }
     >
       {hasStatusFilter(place) && (
-        <View role="group" aria-label={t("library.filterSheet.status")} style={styles.section}>
+        <View style={styles.section}>
           <ThemedText type="smallBold" themeColor="textSecondary" role="heading" aria-level={3}>
             {t("library.filterSheet.status")}
           </ThemedText>
-          <View style={styles.chips}>
-            {COLLECTION_STATUSES.map((status) => (
-              <Chip
-                key={status ?? "all"}
-                label={status ? t(`book.status.${status}`) : t("library.filterAll")}
-                isSelected={status === pending.status}
-                onPress={() => setPending({ ...pending, status })}
-              />
-            ))}
-          </View>
+          <ChipChoice
+            label={t("library.filterSheet.status")}
+            options={COLLECTION_STATUSES}
+            nameOf={(status) => (status ? t(`book.status.${status}`) : t("library.filterAll"))}
+            value={pending.status}
+            onChange={(status) => setPending({ ...pending, status })}
+          />
         </View>
       )}
       <View>
         <ThemedText type="smallBold" themeColor="textSecondary" role="heading" aria-level={3}>
           {t("library.filterSheet.sortBy")}
         </ThemedText>
-        <View role="radiogroup" aria-label={t("library.filterSheet.sortBy")} {...arrowKeys}>
+        <View role="radiogroup" aria-label={t("library.filterSheet.sortBy")}>
           {LIBRARY_SORTS.map((sort, index) => (
             <ChoiceRow
               key={sort}
@@ -97,7 +93,4 @@ function OpenSheet({ place, filters, onApply, onClose }: Omit<LibraryFilterSheet
   );
 }
 
-const styles = StyleSheet.create({
-  section: { gap: Spacing.two },
-  chips: { flexDirection: "row", flexWrap: "wrap", gap: Spacing.two },
-});
+const styles = StyleSheet.create({ section: { gap: Spacing.two } });

@@ -7,7 +7,7 @@ import { useTheme } from "@/ui/useTheme";
 
 interface CompactInputProps extends Pick<
   TextInputProps,
-  "value" | "onChangeText" | "keyboardType" | "maxLength"
+  "value" | "onChangeText" | "keyboardType" | "maxLength" | "readOnly"
 > {
   label: string;
   width: number;

@@ -7,7 +7,6 @@ import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
 import { ActionMenu, type MenuAction } from "@/ui/ActionMenu";
-import { useBegun } from "@/ui/begun";
 import { Button } from "@/ui/Button";
 import { ButtonRow } from "@/ui/ButtonRow";
 import { ConfirmMenu } from "@/ui/ConfirmMenu";
@@ -19,7 +18,7 @@ import { LoadingOrError } from "@/ui/LoadingOrError";
 import { TextField } from "@/ui/TextField";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
-import { useSendOnce } from "@/ui/useSendOnce";
+import { useForm } from "@/ui/useForm";
 import { useTheme } from "@/ui/useTheme";
 
 import {
@@ -71,20 +70,10 @@ export function DiscussionQuestionsEditor({
     void reload();
   }
 
-  const save = useAction(async (write: () => Promise<DiscussionQuestion>) => {
-    const saved = await write();
-    showQuestions((last) => [...new Map([...last, saved].map((one) => [one.id, one])).values()]);
-    setOpenFieldId(null);
-  });
   const remove = useAction(async (id: string) => {
     await deleteDiscussionQuestion(id);
     showQuestions((last) => last.filter((question) => question.id !== id));
   });
-
-  function openField(id: string | null): void {
-    save.clearError();
-    setOpenFieldId(id);
-  }
 
   if (!data) return <LoadingOrError error={error} onRetry={() => void reload()} />;
   const { sections, questions } = data;
@@ -114,18 +103,21 @@ export function DiscussionQuestionsEditor({
           questions={questions.filter(({ sectionId }) => sectionId === section.id)}
           userId={userId}
           openFieldId={openFieldId}
-          onOpenField={openField}
+          onOpenField={setOpenFieldId}
           onOptions={(question) => setChosen({ question, isDeleting: false })}
-          save={save}
+          onSaved={(saved) =>
+            showQuestions((last) => [
+              ...new Map([...last, saved].map((one) => [one.id, one])).values(),
+            ])
+          }
         />
       ))}
       {chosen && !chosen.isDeleting && (
         <QuestionMenu
           question={chosen.question}
           isMine={chosen.question.authorId === userId}
-          isSaving={save.isBusy}
           onEdit={() => {
-            openField(chosen.question.id);
+            setOpenFieldId(chosen.question.id);
             setChosen(null);
           }}
           onDelete={() => setChosen({ ...chosen, isDeleting: true })}
@@ -150,9 +142,6 @@ export function DiscussionQuestionsEditor({
   );
 }
 
-/** One question is saved at a time. */
-type QuestionSave = ReturnType<typeof useAction<[write: () => Promise<DiscussionQuestion>]>>;
-
 interface SectionQuestionsProps {
   section: ScheduleSection;
   questions: readonly DiscussionQuestion[];
@@ -160,19 +149,14 @@ interface SectionQuestionsProps {
   openFieldId: string | null;
   onOpenField: (id: string | null) => void;
   onOptions: (question: DiscussionQuestion) => void;
-  save: QuestionSave;
+  onSaved: (question: DiscussionQuestion) => void;
 }
 
 function SectionQuestions(props: SectionQuestionsProps) {
-  const { section, questions, userId, openFieldId, onOpenField, save } = props;
+  const { section, questions, userId, openFieldId, onOpenField, onSaved } = props;
   const { t } = useTranslation();
   const { border, textSecondary } = useTheme();
   const name = formatSectionLabel(section, t);
-  const add = useSendOnce(async (id, text: string): Promise<DiscussionQuestion> => {
-    await addDiscussionQuestion(id, section.id, text);
-    const createdAt = new Date().toISOString();
-    return { id, sectionId: section.id, body: text.trim(), authorId: userId, createdAt };
-  });
   const close = () => onOpenField(null);
 
   return (
@@ -196,12 +180,11 @@ function SectionQuestions(props: SectionQuestionsProps) {
             label={t("readingSchedule.questions.editing")}
             initial={question.body}
             submitLabel={t("readingSchedule.questions.save")}
-            onSubmit={async (text) => {
-              await editDiscussionQuestion(question.id, text);
-              return { ...question, body: text.trim() };
+            onSubmit={async (body) => {
+              await editDiscussionQuestion(question.id, body);
+              onSaved({ ...question, body });
             }}
-            save={save}
-            onCancel={close}
+            onClose={close}
           />
         ) : (
           <View key={question.id} style={styles.question}>
@@ -221,22 +204,19 @@ function SectionQuestions(props: SectionQuestionsProps) {
           label={t("readingSchedule.questions.fieldLabel", { section: name })}
           initial=""
           submitLabel={t("readingSchedule.questions.addSubmit")}
-          onSubmit={add}
-          save={save}
-          onCancel={close}
+          onSubmit={async (body, id) => {
+            await addDiscussionQuestion(id, section.id, body);
+            const createdAt = new Date().toISOString();
+            onSaved({ id, sectionId: section.id, body, authorId: userId, createdAt });
+          }}
+          onClose={close}
         />
       ) : (
         questions.length < QUESTIONS_PER_SECTION && (
           <Pressable
             role="button"
-            aria-disabled={save.isBusy}
-            disabled={save.isBusy}
             onPress={() => onOpenField(section.id)}
-            style={({ pressed }) => [
-              styles.add,
-              { borderColor: border },
-              (pressed || save.isBusy) && styles.dimmed,
-            ]}
+            style={({ pressed }) => [styles.add, { borderColor: border }, pressed && styles.dimmed]}
           >
             <Plus size={16} color={textSecondary} />
             <ThemedText type="small" style={styles.wide}>
@@ -255,54 +235,52 @@ interface QuestionFieldProps {
   label: string;
   initial: string;
   submitLabel: string;
-  onSubmit: (text: string) => Promise<DiscussionQuestion>;
-  save: QuestionSave;
-  onCancel: () => void;
+  /** Gets the id that a new question takes, too. */
+  onSubmit: (body: string, newId: string) => Promise<void>;
+  onClose: () => void;
 }
 
-function QuestionField(props: QuestionFieldProps) {
-  const { label, onSubmit, save, onCancel } = props;
+function QuestionField({ label, onSubmit, onClose, ...props }: QuestionFieldProps) {
   const { t } = useTranslation();
-  const { value: text, change, forget } = useBegun(`question.${props.id}`, () => props.initial);
+  const form = useForm({
+    key: `question ${props.id}`,
+    initial: { text: props.initial },
+    send: ({ id, values }) => onSubmit(values.text.trim(), id),
+    onSent: onClose,
+  });
+  const { text } = form.values;
   return (
     <View style={styles.field}>
       <TextField
         label={label}
         hideLabel
         placeholder={label}
-        value={text}
-        onChangeText={(next) => {
-          save.clearError();
-          change(next);
-        }}
+        {...form.field("text")}
         maxLength={QUESTION_MAX_LENGTH}
         helperText={t("readingSchedule.questions.charactersLeft", {
           count: QUESTION_MAX_LENGTH - text.length,
         })}
-        editable={!save.isBusy}
         multiline
         autoFocus
       />
-      <ErrorText message={save.error} />
+      <ErrorText message={form.error} />
       <ButtonRow>
         <Button
           label={t("common.cancel")}
           variant="secondary"
           size="small"
-          disabled={save.isBusy}
+          disabled={form.isBusy}
           onPress={() => {
-            forget();
-            onCancel();
+            form.clear();
+            onClose();
           }}
         />
         <Button
           label={props.submitLabel}
           size="small"
-          loading={save.isBusy}
+          loading={form.isBusy}
           disabled={!isValidQuestionBody(text)}
-          onPress={async () => {
-            if (await save.run(() => onSubmit(text))) forget();
-          }}
+          onPress={form.submit}
         />
       </ButtonRow>
     </View>
@@ -312,14 +290,13 @@ function QuestionField(props: QuestionFieldProps) {
 interface QuestionMenuProps {
   question: DiscussionQuestion;
   isMine: boolean;
-  isSaving: boolean;
   onEdit: () => void;
   onDelete: () => void;
   onClose: () => void;
 }
 
 function QuestionMenu(props: QuestionMenuProps) {
-  const { question, isMine, isSaving, onEdit, onDelete, onClose } = props;
+  const { question, isMine, onEdit, onDelete, onClose } = props;
   const { t } = useTranslation();
   const actions: MenuAction[] = [
     {
@@ -333,7 +310,6 @@ function QuestionMenu(props: QuestionMenuProps) {
     actions.unshift({
       label: t("readingSchedule.questions.edit"),
       icon: Pencil,
-      isDisabled: isSaving,
       onPress: onEdit,
     });
   }

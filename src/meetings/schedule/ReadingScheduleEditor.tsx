@@ -6,21 +6,21 @@ import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
 import { ActionMenu } from "@/ui/ActionMenu";
-import { useBegun } from "@/ui/begun";
 import { Button } from "@/ui/Button";
 import { Card } from "@/ui/Card";
 import { ConfirmMenu } from "@/ui/ConfirmMenu";
 import { DateField } from "@/ui/DateField";
-import { type IsoDay, todayIsoDay } from "@/ui/days";
+import { todayIsoDay } from "@/ui/days";
 import { EmptyNote } from "@/ui/EmptyNote";
 import { ErrorText } from "@/ui/ErrorText";
 import { useFormatLocale } from "@/ui/formatLocale";
-import { useAction, useLoad, useStable } from "@/ui/hooks";
+import { useAction, useLoad } from "@/ui/hooks";
 import { IconButton } from "@/ui/IconButton";
 import { LoadingOrError } from "@/ui/LoadingOrError";
 import { PoliteNote } from "@/ui/PoliteNote";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
+import { useForm } from "@/ui/useForm";
 
 import { formatShortDay } from "./places";
 import { lastScheduleDay, ScheduleRowCard } from "./ScheduleRowCard";
@@ -32,14 +32,8 @@ import {
   type ScheduleRow,
   splitEvenly,
   withLabelKind,
-  withSavedIds,
 } from "./scheduleRows";
-import {
-  type ClubBookSchedule,
-  getClubBookSchedule,
-  saveClubBookSchedule,
-  type SectionDraft,
-} from "./schedules";
+import { type ClubBookSchedule, getClubBookSchedule, saveClubBookSchedule } from "./schedules";
 import {
   formatSectionLabel,
   isValidSectionLabel,
@@ -69,58 +63,43 @@ export function ReadingScheduleEditor({ clubBookId, onSaved }: ReadingScheduleEd
   return <ScheduleForm schedule={schedule} onSaved={onSaved} />;
 }
 
-interface ScheduleDraft {
-  rows: ScheduleRow[];
-  /** How many sections the book is split into. */
-  count: number;
-  finishDay: IsoDay | null;
-  isChanged: boolean;
-}
-
 function ScheduleForm({ schedule, onSaved }: { schedule: ClubBookSchedule; onSaved: () => void }) {
   const { t } = useTranslation();
   const locale = useFormatLocale();
   const { clubBookId, startsOn, pageCount } = schedule;
   const [savedSections, setSavedSections] = useState(schedule.sections);
-  const startDraft = (): ScheduleDraft => ({
-    rows: rowsFromSections(savedSections, pageCount),
-    count: savedSections.length || 4,
-    finishDay: schedule.endsOn ?? savedSections.at(-1)?.dueOn ?? null,
-    isChanged: false,
-  });
-  // Changes belong to the schedule they were begun on: they must not undo what another host saves later.
-  const draft = useBegun(`schedule ${clubBookId} ${JSON.stringify(savedSections)}`, startDraft);
-  const { rows, count, finishDay } = draft.value;
   const [isSavedNow, setIsSavedNow] = useState(false);
   const [namingKey, setNamingKey] = useState<string | null>(null);
   const [question, setQuestion] = useState<"split" | "clear" | null>(null);
-  /** What was changed while the schedule was being saved stays, and isn't saved yet. */
-  const showSaved = useStable((sent: ScheduleDraft, saved: ScheduleSection[]) => {
-    const isChanged = draft.value !== sent;
-    draft.change({
-      ...draft.value,
-      rows: isChanged ? withSavedIds(rows, sent.rows, saved) : rowsFromSections(saved, pageCount),
-      isChanged,
-    });
-    draft.forget();
+  function showSaved(saved: ScheduleSection[]): void {
     setSavedSections(saved);
-    setIsSavedNow(!isChanged);
-  });
-  const save = useAction(async (drafts: SectionDraft[]) => {
-    setIsSavedNow(false);
-    showSaved(draft.value, await saveClubBookSchedule(clubBookId, drafts));
+    setIsSavedNow(true);
     onSaved();
+  }
+  const form = useForm({
+    // Changes belong to the schedule they were begun on: they must not undo what another host saves later.
+    key: `schedule ${clubBookId} ${JSON.stringify(savedSections)}`,
+    initial: {
+      rows: rowsFromSections(savedSections, pageCount),
+      /** How many sections the book is split into. */
+      count: savedSections.length || 4,
+      finishDay: schedule.endsOn ?? savedSections.at(-1)?.dueOn ?? null,
+    },
+    send: ({ values }) => saveClubBookSchedule(clubBookId, draftsFromRows(values.rows)),
+    onSent(saved) {
+      form.clear();
+      showSaved(saved);
+    },
   });
+  const { rows, count, finishDay } = form.values;
+  const clearing = useAction(async () => showSaved(await saveClubBookSchedule(clubBookId, [])));
+  const isBusy = form.isBusy || clearing.isBusy;
 
-  const drafts = draftsFromRows(rows);
-  const fault = validateSchedule(drafts);
+  const fault = validateSchedule(draftsFromRows(rows));
   const namingIndex = rows.findIndex(({ key }) => key === namingKey);
   const namedRow = rows[namingIndex];
 
-  function change(changes: Partial<ScheduleDraft>): void {
-    setIsSavedNow(false);
-    draft.change({ ...draft.value, isChanged: true, ...changes });
-  }
+  const { change } = form;
   const changeRow = (row: ScheduleRow) =>
     change({ rows: rows.map((last) => (last.key === row.key ? row : last)) });
 
@@ -134,7 +113,7 @@ function ScheduleForm({ schedule, onSaved }: { schedule: ClubBookSchedule; onSav
 
   const splitLabel = t("readingSchedule.editor.splitInto", { count });
   return (
-    <View style={styles.form}>
+    <View style={[styles.form, isBusy && styles.locked]}>
       <View>
         <ThemedText type="smallBold">{schedule.bookTitle}</ThemedText>
         {startsOn && finishDay && (
@@ -199,7 +178,7 @@ function ScheduleForm({ schedule, onSaved }: { schedule: ClubBookSchedule; onSav
           label={splitLabel}
           variant="secondary"
           size="small"
-          disabled={save.isBusy}
+          disabled={isBusy}
           onPress={() => (rows.length > 0 ? setQuestion("split") : split())}
         />
       </Card>
@@ -221,6 +200,7 @@ function ScheduleForm({ schedule, onSaved }: { schedule: ClubBookSchedule; onSav
           row={row}
           number={index + 1}
           isLast={index === rows.length - 1}
+          isBusy={isBusy}
           hasFault={fault?.index === index}
           pageCount={pageCount}
           nextDueDay={
@@ -249,24 +229,23 @@ function ScheduleForm({ schedule, onSaved }: { schedule: ClubBookSchedule; onSav
           })}
         />
       )}
-      <ErrorText message={question ? null : save.error} />
-      <PoliteNote>{isSavedNow ? t("readingSchedule.editor.saved") : null}</PoliteNote>
+      <ErrorText message={form.error} />
+      <PoliteNote>
+        {isSavedNow && !form.isDirty ? t("readingSchedule.editor.saved") : null}
+      </PoliteNote>
       <Button
         label={t("readingSchedule.editor.save")}
-        loading={save.isBusy}
+        loading={isBusy}
         disabled={fault !== null || (rows.length === 0 && savedSections.length === 0)}
-        onPress={() => void save.run(drafts)}
+        onPress={form.submit}
       />
-      {draft.value.isChanged && (
+      {form.isDirty && (
         <Button
           label={t("readingSchedule.editor.discard")}
           variant="ghost"
           size="small"
-          disabled={save.isBusy}
-          onPress={() => {
-            change(startDraft());
-            draft.forget();
-          }}
+          disabled={isBusy}
+          onPress={form.clear}
         />
       )}
       <ThemedText type="small" themeColor="textSecondary">
@@ -277,7 +256,7 @@ function ScheduleForm({ schedule, onSaved }: { schedule: ClubBookSchedule; onSav
           label={t("readingSchedule.editor.clear")}
           variant="ghost"
           size="small"
-          disabled={save.isBusy}
+          disabled={isBusy}
           onPress={() => setQuestion("clear")}
         />
       )}
@@ -320,10 +299,10 @@ function ScheduleForm({ schedule, onSaved }: { schedule: ClubBookSchedule; onSav
           visible
           title={t("readingSchedule.editor.clearConfirm")}
           confirmLabel={t("readingSchedule.editor.clear")}
-          isBusy={save.isBusy}
-          error={save.error}
+          isBusy={clearing.isBusy}
+          error={clearing.error}
           onConfirm={async () => {
-            if (await save.run([])) setQuestion(null);
+            if (await clearing.run()) setQuestion(null);
           }}
           onClose={() => setQuestion(null)}
         />
@@ -334,6 +313,7 @@ function ScheduleForm({ schedule, onSaved }: { schedule: ClubBookSchedule; onSav
 
 const styles = StyleSheet.create({
   form: { gap: Spacing.three },
+  locked: { pointerEvents: "none" },
   card: { paddingHorizontal: 12 },
   stepper: { flexDirection: "row", alignItems: "center", gap: Spacing.three },
   count: { minWidth: 28, textAlign: "center" },

@@ -24,6 +24,8 @@ interface ScheduleRowCardProps {
   /** It ends with the book. */
   isLast: boolean;
   hasFault: boolean;
+  /** The schedule is being saved. */
+  isBusy: boolean;
   pageCount: number | null;
   /** What a due date begins with. */
   nextDueDay: IsoDay;
@@ -85,6 +87,7 @@ export function ScheduleRowCard(props: ScheduleRowCardProps) {
                 keyboardType="number-pad"
                 maxLength={5}
                 value={row.fromText}
+                readOnly={props.isBusy}
                 onChangeText={(fromText) => onChange({ ...row, fromText })}
               />
               {numbers === "range" && (
@@ -96,6 +99,7 @@ export function ScheduleRowCard(props: ScheduleRowCardProps) {
                     keyboardType="number-pad"
                     maxLength={5}
                     value={row.toText}
+                    readOnly={props.isBusy}
                     onChangeText={(toText) => onChange({ ...row, toText })}
                   />
                 </>
@@ -124,6 +128,7 @@ export function ScheduleRowCard(props: ScheduleRowCardProps) {
               keyboardType={pageCount ? "number-pad" : "decimal-pad"}
               maxLength={6}
               value={row.endText}
+              readOnly={props.isBusy}
               onChangeText={(text) => onChange(withEndText(row, text, pageCount))}
             />
             <ThemedText type="small" themeColor="textSecondary" style={styles.wide}>

@@ -33,25 +33,28 @@ async function addPlannedBook() {
   return { bookId: book.id, userId: owner.id };
 }
 
-test("what is typed while a schedule is being saved stays, for the sections that were saved", async () => {
+test("a schedule isn't changed while it is being saved, and then goes on from what was saved", async () => {
   const { bookId } = await addPlannedBook();
   render(<ReadingScheduleEditor clubBookId={bookId} onSaved={() => undefined} />);
   await press("Add section");
   await press("Save schedule");
-  fireEvent.changeText(screen.getByLabelText("Section 3: number"), "9");
+  fireEvent.changeText(screen.getByLabelText("Section 3: number"), "7");
+  fireEvent.press(screen.getByRole("button", { name: "Remove section 3" }));
   const readSections = () =>
     sql("select id, label_from from public.club_book_sections order by through_percent");
   await waitFor(async () => expect(await readSections()).toHaveLength(3));
   const saved = await readSections();
 
-  await waitFor(() => expect(screen.getByRole("button", { name: "Save schedule" })).toBeEnabled());
+  await screen.findByText("Schedule saved.");
+  expect(screen.getByLabelText("Section 3: number").props.value).toBe("3");
+  fireEvent.changeText(screen.getByLabelText("Section 3: number"), "9");
   expect(screen.queryByText("Schedule saved.")).toBeNull();
   await press("Save schedule");
   await screen.findByText("Schedule saved.");
   expect(await readSections()).toEqual([saved[0], saved[1], { ...saved[2], label_from: 9 }]);
 });
 
-test("a question is saved before another one is begun, and shows at once", async () => {
+test("a question shows as soon as it is saved, and leaves the next one open", async () => {
   const { bookId, userId } = await addPlannedBook();
   render(
     <DiscussionQuestionsEditor
@@ -64,8 +67,9 @@ test("a question is saved before another one is begun, and shows at once", async
   fireEvent.changeText(screen.getByLabelText("A question about Section 1"), "Why?");
   fireEvent.press(screen.getByRole("button", { name: "Add question" }));
   fireEvent.press(screen.getByRole("button", { name: "Add a question about Section 2" }));
-  expect(screen.queryByLabelText("A question about Section 2")).toBeNull();
+  fireEvent.changeText(screen.getByLabelText("A question about Section 2"), "And");
 
   await screen.findByText("1 of 5");
   expect(screen.getByText("Why?")).toBeTruthy();
+  expect(screen.getByLabelText("A question about Section 2").props.value).toBe("And");
 });

@@ -53,14 +53,15 @@ export async function getSharedReadQuestionCounts(
   );
 }
 
-/** The same id again adds nothing. */
+/** The same id again adds nothing more, but takes the text as it is now. */
 export async function addDiscussionQuestion(
   id: string,
   sectionId: string,
   body: string,
 ): Promise<void> {
   const row = { id, club_book_section_id: sectionId, body: body.trim() };
-  allowRepeat(await supabase.from("club_discussion_questions").insert(row), QUESTION_ERRORS);
+  const reply = await supabase.from("club_discussion_questions").insert(row);
+  if (allowRepeat(reply, QUESTION_ERRORS)) await editDiscussionQuestion(id, body);
 }
 
 export async function editDiscussionQuestion(id: string, body: string): Promise<void> {

@@ -6,7 +6,6 @@ import {
   labelNumbers,
   roundPercent,
   SCHEDULE_MAX_SECTIONS,
-  type ScheduleSection,
   type SectionLabelKind,
 } from "./sections";
 
@@ -50,16 +49,6 @@ export function rowsFromSections(
     throughPercent: section.throughPercent,
     dueOn: section.dueOn,
   }));
-}
-
-/** The rows as they are, with the ids under which the sent ones of them were saved. */
-export function withSavedIds(
-  rows: readonly ScheduleRow[],
-  sent: readonly ScheduleRow[],
-  saved: readonly ScheduleSection[],
-): ScheduleRow[] {
-  const ids = new Map(sent.map(({ key }, index) => [key, saved[index]?.id]));
-  return rows.map((row) => ({ ...row, id: ids.get(row.key) ?? row.id }));
 }
 
 export function withEndText(row: ScheduleRow, text: string, pageCount: number | null): ScheduleRow {

@@ -31,6 +31,10 @@ export interface ScheduleSection extends SectionLabel {
 
 export const SCHEDULE_MAX_SECTIONS = 52;
 
+/** What to select of a schedule's sections so that `parseSections` can read them. */
+export const SECTION_COLUMNS = `id,labelKind:label_kind,labelFrom:label_from,labelTo:label_to,
+  throughPercent:through_percent,dueOn:due_on`;
+
 const DAY = /^\d{4}-\d{2}-\d{2}$/;
 
 /** The readable sections of a reply, in the order of the book. */

@@ -6,11 +6,11 @@ import { StyleSheet, View } from "react-native";
 import { getErrorMessage } from "@/backend/errors";
 import { useStore } from "@/backend/store";
 import { Button } from "@/ui/Button";
+import { ChipChoice } from "@/ui/ChipChoice";
 import { LoadingIndicator } from "@/ui/LoadingIndicator";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 
-import { ChipChoice } from "../ChipChoice";
 import {
   DICTIONARY_LANGUAGES,
   dictionaryLanguage,
@@ -111,10 +111,8 @@ function LanguageChoice() {
   return (
     <ChipChoice
       label={t("library.notes.dictionary.languageLabel")}
-      options={DICTIONARY_LANGUAGES.map((value) => ({
-        value,
-        label: t(`library.notes.dictionary.language.${value}`),
-      }))}
+      options={DICTIONARY_LANGUAGES}
+      nameOf={(option) => t(`library.notes.dictionary.language.${option}`)}
       value={language}
       onChange={dictionaryLanguage.set}
     />

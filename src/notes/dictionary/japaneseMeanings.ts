@@ -1,21 +1,21 @@
+import { anyNumberOf, type Checked, isFlag, isText, orNull, recordWith } from "@/backend/checks";
 import type { EnglishTexts } from "@/backend/texts";
 
 import type { DictionaryForm } from "./japaneseForms";
 
-/** An entry of the Japanese dictionary, with its own tags for the parts of speech. */
-export interface JapaneseEntry {
-  headword: string;
-  reading: string | null;
-  /** All its spellings and readings. */
-  forms: string[];
-  isCommon: boolean;
-  senses: JapaneseSense[];
-}
+const isJapaneseSense = recordWith({ pos: anyNumberOf(isText), glosses: anyNumberOf(isText) });
+type JapaneseSense = Checked<typeof isJapaneseSense>;
 
-interface JapaneseSense {
-  pos: string[];
-  glosses: string[];
-}
+export const isJapaneseEntry = recordWith({
+  headword: isText,
+  reading: orNull(isText),
+  /** All its spellings and readings. */
+  forms: anyNumberOf(isText),
+  isCommon: isFlag,
+  senses: anyNumberOf(isJapaneseSense),
+});
+/** An entry of the Japanese dictionary, with its own tags for the parts of speech. */
+export type JapaneseEntry = Checked<typeof isJapaneseEntry>;
 
 export interface JapaneseMeaning {
   headword: string;

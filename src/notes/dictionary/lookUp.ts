@@ -1,10 +1,11 @@
 import { callRpc, FunctionError, invokeFunction } from "@/backend/calls";
+import { anyNumberOf } from "@/backend/checks";
 import i18n from "@/backend/i18n";
 import { isRecord, listOf, textOrNull } from "@/backend/readers";
 import { createSetting, createStore } from "@/backend/store";
 
 import { getDictionaryForms, isJapaneseWord } from "./japaneseForms";
-import { type JapaneseEntry, toJapaneseMeanings } from "./japaneseMeanings";
+import { isJapaneseEntry, toJapaneseMeanings } from "./japaneseMeanings";
 
 export const DICTIONARY_LANGUAGES = ["english", "spanish"] as const;
 export type DictionaryLanguage = (typeof DICTIONARY_LANGUAGES)[number];
@@ -60,11 +61,13 @@ export async function lookUpWord(query: DictionaryQuery): Promise<void> {
   lookups.set(new Map(lookups.get()).set(key, meanings));
 }
 
+const areEntries = anyNumberOf(isJapaneseEntry);
+
 async function lookUpJapanese({ word }: DictionaryQuery): Promise<DictionaryMeaning[]> {
   const forms = getDictionaryForms(word);
-  const reply = await callRpc("look_up_japanese_words", { p_forms: forms.map(({ form }) => form) });
-  if (!Array.isArray(reply)) throw new TypeError("The dictionary sent no list");
-  const entries = reply as unknown as JapaneseEntry[];
+  const args = { p_forms: forms.map(({ form }) => form) };
+  const entries: unknown = await callRpc("look_up_japanese_words", args);
+  if (!areEntries(entries)) throw new TypeError("The dictionary sent no entries");
   return toJapaneseMeanings(entries, forms, MAX_MEANINGS).map(
     ({ headword, reading, pos, definition }) => ({
       headword: reading

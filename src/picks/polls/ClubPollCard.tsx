@@ -6,7 +6,6 @@ import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
 import type { ClubBook } from "@/clubs/clubs";
-import { arrowKeys } from "@/ui/arrowKeys";
 import { Button } from "@/ui/Button";
 import { ButtonRow } from "@/ui/ButtonRow";
 import { formatAppointment } from "@/ui/days";
@@ -85,7 +84,6 @@ function Poll({ poll, isStaff, books, changes }: PollProps) {
         {...(poll.isOpen && {
           role: "radiogroup",
           "aria-label": t("clubs.polls.question"),
-          ...arrowKeys,
         })}
         style={styles.options}
       >

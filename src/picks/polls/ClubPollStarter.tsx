@@ -10,8 +10,7 @@ import { notifyClubPollsChanged } from "@/clubs/changes";
 import { BookLine } from "@/ui/BookLine";
 import { BottomSheet } from "@/ui/BottomSheet";
 import { Button } from "@/ui/Button";
-import { ButtonRow } from "@/ui/ButtonRow";
-import { Chip } from "@/ui/Chip";
+import { ChipChoice } from "@/ui/ChipChoice";
 import { ErrorText } from "@/ui/ErrorText";
 import { IconButton } from "@/ui/IconButton";
 import { LoadingIndicator } from "@/ui/LoadingIndicator";
@@ -126,20 +125,14 @@ function PollForm({ draft, onAddBook }: { draft: PollDraft; onAddBook: () => voi
       <BallotBooks draft={draft} onAddBook={onAddBook} />
       <View style={styles.part}>
         <Label>{closesLabel}</Label>
-        <View role="radiogroup" aria-label={closesLabel}>
-          <ButtonRow>
-            {POLL_CLOSING_CHOICES.map(({ key }) => (
-              <Chip
-                key={key}
-                role="radio"
-                label={t(`clubs.polls.closing.${key}`)}
-                isSelected={key === draft.closing}
-                disabled={draft.isBusy}
-                onPress={() => draft.setClosing(key)}
-              />
-            ))}
-          </ButtonRow>
-        </View>
+        <ChipChoice
+          label={closesLabel}
+          options={POLL_CLOSING_CHOICES.map(({ key }) => key)}
+          nameOf={(key) => t(`clubs.polls.closing.${key}`)}
+          value={draft.closing}
+          onChange={draft.setClosing}
+          disabled={draft.isBusy}
+        />
         <ThemedText type="small" themeColor="textSecondary">
           {t("clubs.polls.pushHint")}
         </ThemedText>

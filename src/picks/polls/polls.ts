@@ -101,9 +101,7 @@ export async function addPollWinner(pollId: string, workId: string): Promise<str
 
 export async function getMyPollReminders(): Promise<PollReminder[]> {
   // Nothing at all is answered as null.
-  const rows = (await callRpc("get_my_poll_reminders")) as Awaited<
-    ReturnType<typeof callRpc<"get_my_poll_reminders">>
-  > | null;
+  const rows = await callRpc("get_my_poll_reminders");
   return (rows ?? []).map((row) => ({
     pollId: row.poll_id,
     clubId: row.club_id,

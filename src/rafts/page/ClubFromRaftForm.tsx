@@ -7,11 +7,10 @@ import { openPage } from "@/navigation/navigation";
 import { Button } from "@/ui/Button";
 import { Card } from "@/ui/Card";
 import { ErrorText } from "@/ui/ErrorText";
-import { useAction } from "@/ui/hooks";
 import { SectionHeading } from "@/ui/SectionHeading";
 import { TextField } from "@/ui/TextField";
 import { ThemedText } from "@/ui/ThemedText";
-import { useSendOnce } from "@/ui/useSendOnce";
+import { useForm } from "@/ui/useForm";
 
 import { defaultClubName, splitInvited } from "../members";
 import type { ClubFromRaftResult, SharedRead } from "../records";
@@ -25,18 +24,17 @@ interface ClubFromRaftFormProps {
 /** Makes a private club of a raft's readers. The raft goes on as it is. */
 export function ClubFromRaftForm({ read, onClose }: ClubFromRaftFormProps) {
   const { t } = useTranslation();
-  const [name, setName] = useState(() => defaultClubName(read));
-  const [made, setMade] = useState<{ name: string; result: ClubFromRaftResult } | null>(null);
+  const [result, setResult] = useState<ClubFromRaftResult | null>(null);
   const others = splitInvited(read.members).joined.length - 1;
-  const create = useSendOnce((id, clubName: string) =>
-    createClubFromSharedRead(id, read.id, clubName),
-  );
-  const creating = useAction(async () => {
-    const clubName = name.trim();
-    setMade({ name: clubName, result: await create(clubName) });
+  const form = useForm({
+    key: `club of raft ${read.id}`,
+    initial: { name: defaultClubName(read) },
+    send: ({ values }) => createClubFromSharedRead(read.id, values.name),
+    onSent: setResult,
   });
+  const { name } = form.values;
 
-  if (made) return <NewClub name={made.name} result={made.result} onClose={onClose} />;
+  if (result) return <NewClub name={name.trim()} result={result} onClose={onClose} />;
   return (
     <Card testID="raft-to-club-form">
       <SectionHeading>{t("sharedReads.toClub.title")}</SectionHeading>
@@ -50,31 +48,29 @@ export function ClubFromRaftForm({ read, onClose }: ClubFromRaftFormProps) {
       </ThemedText>
       <TextField
         label={t("clubs.name")}
-        value={name}
-        onChangeText={(next) => {
-          setName(next);
-          creating.clearError();
-        }}
+        {...form.field("name")}
         maxLength={CLUB_NAME_MAX_LENGTH}
-        readOnly={creating.isBusy}
         // Also brings the form into view: the menu that opens it is there however far one has scrolled.
         autoFocus
         testID="raft-to-club-name"
       />
-      <ErrorText message={creating.error} />
+      <ErrorText message={form.error} />
       <Button
         label={t(others > 0 ? "sharedReads.toClub.createAndInvite" : "sharedReads.toClub.create")}
         icon={Users}
-        loading={creating.isBusy}
+        loading={form.isBusy}
         disabled={!isClubNameValid(name)}
-        onPress={() => void creating.run()}
+        onPress={form.submit}
         testID="raft-to-club-create"
       />
       <Button
         label={t("common.cancel")}
         variant="ghost"
-        disabled={creating.isBusy}
-        onPress={onClose}
+        disabled={form.isBusy}
+        onPress={() => {
+          form.clear();
+          onClose();
+        }}
       />
     </Card>
   );

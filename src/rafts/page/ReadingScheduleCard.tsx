@@ -20,9 +20,9 @@ import { Button } from "@/ui/Button";
 import { daysUntil, todayIsoDay } from "@/ui/days";
 import { ErrorText } from "@/ui/ErrorText";
 import { useFormatLocale } from "@/ui/formatLocale";
-import { useAction } from "@/ui/hooks";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
+import { useForm } from "@/ui/useForm";
 import { useTheme } from "@/ui/useTheme";
 
 import { getMemberPlace, splitInvited } from "../members";
@@ -224,7 +224,11 @@ function ReadThroughButton({ page, data, section, testID }: ReadThroughButtonPro
   const [isAsking, setIsAsking] = useState(false);
   const place = data.read.myPosition ?? 0;
   const percent = section.throughPercent;
-  const saving = useAction(() => page.savePlace({ percent, page: pageAt(percent, data.pages) }));
+  const form = useForm({
+    initial: { percent, page: pageAt(percent, data.pages) },
+    send: ({ id, values }) => page.savePlace(values, id),
+    onSent: () => form.clear(),
+  });
   const stopAsking = () => setIsAsking(false);
 
   return (
@@ -235,16 +239,16 @@ function ReadThroughButton({ page, data, section, testID }: ReadThroughButtonPro
           icon={Check}
           variant="secondary"
           size="small"
-          loading={saving.isBusy}
+          loading={form.isBusy}
           disabled={page.isSavingPlace}
           onPress={() => {
             if (isBigPlaceJump(place, percent)) setIsAsking(true);
-            else void saving.run();
+            else form.submit();
           }}
           testID={testID}
         />
       </View>
-      <ErrorText message={saving.error} />
+      <ErrorText message={form.error} />
       <ActionMenu
         visible={isAsking}
         title={t("sharedReads.position.confirmJump", {
@@ -257,7 +261,7 @@ function ReadThroughButton({ page, data, section, testID }: ReadThroughButtonPro
             label: t("sharedReads.position.confirmJumpSave"),
             onPress: () => {
               stopAsking();
-              void saving.run();
+              form.submit();
             },
             testID: "shared-read-section-confirm",
           },

@@ -1,27 +1,25 @@
 import { router, Stack, useLocalSearchParams } from "expo-router";
-import { useState } from "react";
 import { useTranslation } from "react-i18next";
 import { View } from "react-native";
 
 import { useAuth } from "@/account/AuthProvider";
 import type { Person } from "@/account/person";
 import { isUuid } from "@/backend/readers";
-import { makeRequestKey } from "@/backend/requestKey";
 import { getWorkSummaries } from "@/catalog/works";
 import { FriendPicker } from "@/chat/new/FriendPicker";
 import { useOwnPage } from "@/navigation/navigation";
 import { getConnections } from "@/people/relationships";
-import { useBegun } from "@/ui/begun";
 import { Button } from "@/ui/Button";
 import { EmptyNote } from "@/ui/EmptyNote";
 import { ErrorText } from "@/ui/ErrorText";
-import { useAction, useLoad } from "@/ui/hooks";
+import { useLoad } from "@/ui/hooks";
 import { LoadingOrError } from "@/ui/LoadingOrError";
 import { Screen } from "@/ui/Screen";
 import { SectionHeading } from "@/ui/SectionHeading";
 import { TextField } from "@/ui/TextField";
 import { FormWidth } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
+import { useForm } from "@/ui/useForm";
 
 import { getOpenSlots } from "../members";
 import { SHARED_READ_MAX_MEMBERS, SHARED_READ_TITLE_MAX_LENGTH } from "../records";
@@ -104,34 +102,45 @@ async function planInvitation(userId: string, sharedReadId: string): Promise<Raf
   };
 }
 
-/** The same form goes out under the same id, also when its page was left while it was being sent. */
-interface BegunForm {
-  id: string;
-  name: string;
-  pickedIds: readonly string[];
-}
-
 function RaftForm({ plan, reload }: { plan: RaftPlan; reload: () => Promise<void> }) {
   const { t } = useTranslation();
-  const { sharedReadId, friends, slots } = plan;
-  const begun = useBegun<BegunForm>(`raft ${sharedReadId ?? plan.workId}`, () => ({
-    id: makeRequestKey(),
-    name: "",
-    pickedIds: [],
-  }));
-  const { name, pickedIds } = begun.value;
-  const change = (changes: Partial<BegunForm>) =>
-    begun.change({ ...begun.value, id: makeRequestKey(), ...changes });
+  const { workId, sharedReadId, friends, slots } = plan;
+  const page = useOwnPage();
   // Somebody may have left the reader's friends since.
-  const friendIds = pickedIds.filter((id) => friends.some((friend) => friend.id === id));
-  const sending = useSending(plan, reload, begun.forget);
+  const stillFriends = (ids: string[]) =>
+    ids.filter((id) => friends.some((friend) => friend.id === id));
+  const form = useForm({
+    key: `raft ${sharedReadId ?? workId}`,
+    initial: { name: "", pickedIds: [] as string[] },
+    async send({ id, values: { name, pickedIds } }) {
+      const friendIds = stillFriends(pickedIds);
+      try {
+        if (!sharedReadId) return await startBuddyRead(id, workId, friendIds, name);
+        await inviteToSharedRead(sharedReadId, friendIds);
+        return sharedReadId;
+      } catch (failure) {
+        // Perhaps since who can be invited is no longer what the page shows.
+        await reload();
+        throw failure;
+      }
+    },
+    // The raft's page takes the place of this one.
+    onSent(raftId) {
+      if (sharedReadId && router.canGoBack()) page.close();
+      else
+        page.replace({
+          pathname: "/read-together/[sharedReadId]",
+          params: { sharedReadId: raftId },
+        });
+    },
+  });
+  const friendIds = stillFriends(form.values.pickedIds);
   const isFull = friendIds.length >= slots;
 
   function toggle(id: string) {
-    if (sending.isBusy) return;
-    sending.clearError();
-    if (friendIds.includes(id)) change({ pickedIds: friendIds.filter((other) => other !== id) });
-    else if (!isFull) change({ pickedIds: [...friendIds, id] });
+    const others = friendIds.filter((other) => other !== id);
+    if (others.length < friendIds.length) form.change({ pickedIds: others });
+    else if (!isFull) form.change({ pickedIds: [...friendIds, id] });
   }
 
   const inviteLabel =
@@ -145,14 +154,12 @@ function RaftForm({ plan, reload }: { plan: RaftPlan; reload: () => Promise<void
           {t("sharedReads.start.full")}
         </ThemedText>
       )}
-      <ErrorText message={sending.error} />
+      <ErrorText message={form.error} />
       <Button
         label={sharedReadId ? inviteLabel : t("sharedReads.start.submit")}
         disabled={friendIds.length === 0}
-        loading={sending.isBusy}
-        onPress={() =>
-          void sending.send({ raftId: sharedReadId ?? begun.value.id, friendIds, name })
-        }
+        loading={form.isBusy}
+        onPress={form.submit}
       />
     </>
   );
@@ -168,10 +175,8 @@ function RaftForm({ plan, reload }: { plan: RaftPlan; reload: () => Promise<void
         <TextField
           label={t("sharedReads.start.titleLabel")}
           placeholder={t("sharedReads.start.titlePlaceholder")}
-          value={name}
-          onChangeText={(text) => change({ name: text })}
+          {...form.field("name")}
           maxLength={SHARED_READ_TITLE_MAX_LENGTH}
-          editable={!sending.isBusy}
         />
       )}
       <View>
@@ -185,40 +190,4 @@ function RaftForm({ plan, reload }: { plan: RaftPlan; reload: () => Promise<void
       </View>
     </Screen>
   );
-}
-
-interface Invitation {
-  raftId: string;
-  friendIds: readonly string[];
-  name: string;
-}
-
-/** Sends the invitations. The raft's page then takes the place of this one. */
-function useSending(
-  { workId, sharedReadId }: RaftPlan,
-  reload: () => Promise<void>,
-  forget: () => void,
-) {
-  const page = useOwnPage();
-  // The page still stands for a moment once all is done.
-  const [isDone, setIsDone] = useState(false);
-  const { run, isBusy, error, clearError } = useAction(async (invitation: Invitation) => {
-    const { raftId, friendIds, name } = invitation;
-    if (sharedReadId) await inviteToSharedRead(raftId, friendIds);
-    else await startBuddyRead(raftId, workId, friendIds, name);
-    forget();
-    setIsDone(true);
-    if (sharedReadId && router.canGoBack()) page.close();
-    else
-      page.replace({ pathname: "/read-together/[sharedReadId]", params: { sharedReadId: raftId } });
-  });
-  return {
-    send: async (invitation: Invitation) => {
-      // Refused, perhaps since who can be invited is no longer what the page shows.
-      if (!(await run(invitation))) await reload();
-    },
-    isBusy: isBusy || isDone,
-    error,
-    clearError,
-  };
 }

@@ -5,7 +5,6 @@ import { getSharedReadLocks } from "@/chat/locks";
 import { getReadingProgress } from "@/library/progress";
 import { getSharedReadQuestionCounts } from "@/meetings/schedule/questions";
 import { useLoad } from "@/ui/hooks";
-import { useSendOnce } from "@/ui/useSendOnce";
 
 import type { EnteredPlace } from "../places";
 import type { SharedRead } from "../records";
@@ -72,10 +71,6 @@ export function useRaftPage(sharedReadId: string) {
   });
   const [notice, setNotice] = useState<string | null>(null);
   const [isSavingPlace, setIsSavingPlace] = useState(false);
-  const sendPlace = useSendOnce((entryId, place: EnteredPlace) => {
-    if (!data) throw new Error(t("sharedReads.missing"));
-    return savePlace(data.read, place, entryId);
-  });
 
   function describeSaved(asked: number, saved: number): string {
     const page = pageAt(saved, data?.pages);
@@ -94,12 +89,13 @@ export function useRaftPage(sharedReadId: string) {
     notice,
     setNotice,
     isSavingPlace,
-    /** Fails with a text for the reader. */
-    savePlace: async (place: EnteredPlace) => {
+    /** Fails with a text for the reader. The same entry id again corrects what was saved under it. */
+    savePlace: async (place: EnteredPlace, entryId: string) => {
+      if (!data) throw new Error(t("sharedReads.missing"));
       setIsSavingPlace(true);
       setNotice(null);
       try {
-        const saved = await sendPlace(place);
+        const saved = await savePlace(data.read, place, entryId);
         setNotice(describeSaved(place.percent, saved));
         await reload();
       } finally {

@@ -1,9 +1,9 @@
 import { StyleSheet, View } from "react-native";
 
+import { TextLink } from "@/ui/TextLink";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 
-import { TextLink } from "./TextLink";
 import type { BooksSheetContent, ShowBooks } from "./YearBooksSheet";
 
 interface BooksHeaderProps extends BooksSheetContent {
@@ -20,7 +20,7 @@ export function BooksHeader({ title, action, books, onShowBooks }: BooksHeaderPr
         {title}
       </ThemedText>
       {books.length > 0 && (
-        <TextLink label={action} onPress={() => onShowBooks({ title, books })} />
+        <TextLink label={action} isInText onPress={() => onShowBooks({ title, books })} />
       )}
     </View>
   );

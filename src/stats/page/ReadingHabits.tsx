@@ -5,6 +5,7 @@ import { StyleSheet, View } from "react-native";
 import { useMinutesText } from "@/library/durationTexts";
 import { formatDate } from "@/ui/days";
 import { useCounted, useFormatLocale } from "@/ui/formatLocale";
+import { TextLink } from "@/ui/TextLink";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 import { ThemedView } from "@/ui/ThemedView";
@@ -14,7 +15,6 @@ import { getWeekStart } from "../goalPace";
 import { RECENT_WEEKS, type ReadingStats } from "../records";
 import { columns } from "./columns";
 import { StatTiles } from "./StatTiles";
-import { TextLink } from "./TextLink";
 
 interface ReadingHabitsProps {
   stats: ReadingStats;
@@ -112,8 +112,9 @@ function StreakHelp() {
       )}
       <TextLink
         label={t(isShown ? "stats.habits.hideHelp" : "stats.habits.showHelp")}
-        aria-label={t("stats.habits.showHelp")}
+        accessibilityLabel={t("stats.habits.showHelp")}
         aria-expanded={isShown}
+        isInText
         onPress={() => setIsShown(!isShown)}
       />
     </>

@@ -15,6 +15,8 @@ afterEach(() => jest.restoreAllMocks());
 const thisYear = new Date().getFullYear();
 const titleOf = (year: number) => `${year} in books`;
 const press = (name: string) => fireEvent.press(screen.getByRole("button", { name }));
+const pickYear = (year: number) =>
+  fireEvent.press(screen.getByRole("radio", { name: String(year) }));
 
 async function finishBook(reader: Reader, title: string, year: number) {
   const { id } = await addWork({ title });
@@ -47,11 +49,11 @@ test("a late answer doesn't cover the year chosen since", async () => {
     (request) => request.includes(`"p_year":${late},`),
     (send) => isHeld.then(send),
   );
-  press(String(late));
+  pickYear(late);
   expect(screen.getByText(titleOf(late))).toBeTruthy();
   expect(screen.getByText(`Finished in ${thisYear}`)).toBeTruthy();
 
-  press(String(thisYear - 1));
+  pickYear(thisYear - 1);
   await screen.findByText(`Finished in ${thisYear - 1}`);
   await act(async () => answerLate());
   await act(() => new Promise((resolve) => setTimeout(resolve, 300)));
@@ -75,7 +77,7 @@ test("the page does without what can't be read, and a failed year can be tried a
     (request) => request.includes("get_reading_stats"),
     () => Promise.reject(new TypeError("Lost")),
   );
-  press(String(thisYear - 1));
+  pickYear(thisYear - 1);
   await screen.findByRole("alert");
   jest.restoreAllMocks();
   press("Try again");

@@ -1,7 +1,7 @@
 import { useTranslation } from "react-i18next";
 import { ScrollView, StyleSheet } from "react-native";
 
-import { Chip } from "@/ui/Chip";
+import { ChipChoice } from "@/ui/ChipChoice";
 import { Spacing } from "@/ui/theme";
 
 interface YearPickerProps {
@@ -16,23 +16,15 @@ export function YearPicker({ years, selected, onSelect }: YearPickerProps) {
     <ScrollView
       horizontal
       showsHorizontalScrollIndicator={false}
-      role="group"
-      aria-label={t("stats.year.label")}
       style={styles.picker}
       contentContainerStyle={styles.years}
     >
-      {years.map((year) => (
-        <Chip
-          key={year}
-          label={String(year)}
-          isSelected={year === selected}
-          onPress={() => onSelect(year)}
-        />
-      ))}
-      <Chip
-        label={t("stats.allTime.chip")}
-        isSelected={selected === "all"}
-        onPress={() => onSelect("all")}
+      <ChipChoice
+        label={t("stats.year.label")}
+        options={[...years, "all"]}
+        nameOf={(year) => (year === "all" ? t("stats.allTime.chip") : String(year))}
+        value={selected}
+        onChange={onSelect}
       />
     </ScrollView>
   );
@@ -41,5 +33,5 @@ export function YearPicker({ years, selected, onSelect }: YearPickerProps) {
 const styles = StyleSheet.create({
   // From edge to edge, so that it's plain that there are more years.
   picker: { marginHorizontal: -Spacing.three },
-  years: { gap: Spacing.two, paddingHorizontal: Spacing.three, paddingVertical: Spacing.one },
+  years: { paddingHorizontal: Spacing.three, paddingVertical: Spacing.one },
 });

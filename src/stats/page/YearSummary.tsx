@@ -3,13 +3,13 @@ import { StyleSheet, View } from "react-native";
 
 import { Button } from "@/ui/Button";
 import { useCounted } from "@/ui/formatLocale";
+import { TextLink } from "@/ui/TextLink";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 
 import { GoalRing } from "../GoalRing";
 import { goalStatusText } from "../goalStatusText";
 import type { ReadingStats } from "../records";
-import { TextLink } from "./TextLink";
 import { PagesNote, TotalsCard, usePageFigures } from "./TotalsCard";
 
 interface YearSummaryProps {
@@ -48,6 +48,7 @@ export function YearSummary({ stats, earlier, onEditGoal }: YearSummaryProps) {
           {onEditGoal && (
             <TextLink
               label={t(stats.goal === null ? "stats.goal.set" : "stats.goal.edit")}
+              isInText
               onPress={onEditGoal}
             />
           )}

@@ -7,6 +7,7 @@ import { Button } from "../Button";
 import { IconButton } from "../IconButton";
 import { LoadingIndicator } from "../LoadingIndicator";
 import { TabHeader } from "../TabHeader";
+import { TextLink } from "../TextLink";
 import { Row } from "./Row";
 import { LONG_TITLE } from "./samples";
 
@@ -41,6 +42,12 @@ export function Actions() {
         <IconButton icon={Plus} label="Adding a book" onPress={nothing} loading />
         <IconButton icon={Plus} label="Can't add a book" onPress={nothing} disabled />
         <LoadingIndicator />
+      </Row>
+      <Row>
+        <TextLink label="Edit" onPress={nothing} />
+        <TextLink label="Add to calendar" icon={Plus} color="textSecondary" onPress={nothing} />
+        <TextLink label="Show all" isInText onPress={nothing} />
+        <TextLink label={LONG_TITLE} role="link" onPress={nothing} />
       </Row>
       <TabHeader title="Messages">
         <IconButton icon={Plus} label="New message" onPress={nothing} />

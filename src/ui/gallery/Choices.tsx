@@ -4,6 +4,7 @@ import { View } from "react-native";
 
 import { Avatar } from "../Avatar";
 import { Chip } from "../Chip";
+import { ChipChoice } from "../ChipChoice";
 import { ChoiceRow } from "../ChoiceRow";
 import { PickRow } from "../PickRow";
 import { moveItem } from "../reorder";
@@ -38,16 +39,17 @@ export function Choices() {
         options={UNITS.map((label) => ({ value: label, label }))}
         onChange={setUnit}
       />
+      <ChipChoice
+        label="Track by"
+        labelType="small"
+        helperText="A percent needs no total."
+        options={UNITS}
+        nameOf={(label) => label}
+        value={unit}
+        onChange={setUnit}
+      />
       <Row>
-        {UNITS.map((label) => (
-          <Chip
-            key={label}
-            label={label}
-            icon={label === "Time" ? Clock : undefined}
-            isSelected={label === unit}
-            onPress={() => setUnit(label)}
-          />
-        ))}
+        <Chip label="Late" icon={Clock} isSelected={false} onPress={() => undefined} />
         <Chip label="Off" isSelected={false} onPress={() => undefined} disabled />
         <Chip label={LONG_WORD} isSelected onPress={() => undefined} disabled />
       </Row>

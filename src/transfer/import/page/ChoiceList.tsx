@@ -1,6 +1,5 @@
 import { View } from "react-native";
 
-import { arrowKeys } from "@/ui/arrowKeys";
 import { ChoiceRow } from "@/ui/ChoiceRow";
 import { ThemedText } from "@/ui/ThemedText";
 
@@ -25,7 +24,7 @@ export function ChoiceList<Value extends string>({
   return (
     <View>
       <ThemedText type="smallBold">{label}</ThemedText>
-      <View role="radiogroup" aria-label={label} {...arrowKeys}>
+      <View role="radiogroup" aria-label={label}>
         {choices.map((choice, index) => (
           <ChoiceRow
             key={choice.value}

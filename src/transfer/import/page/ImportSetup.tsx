@@ -3,7 +3,7 @@ import { useTranslation } from "react-i18next";
 
 import { Button } from "@/ui/Button";
 import { ErrorText } from "@/ui/ErrorText";
-import { useAction, useDraft } from "@/ui/hooks";
+import { useAction } from "@/ui/hooks";
 import { ThemedText } from "@/ui/ThemedText";
 
 import type { ParsedImportFile } from "../importFile";
@@ -22,7 +22,7 @@ export function ImportSetup({ start }: { start: StartImport }) {
   const { t } = useTranslation();
   const [source, setSource] = useState<ImportSource>("goodreads");
   const [file, setFile] = useState<ParsedImportFile | null>(null);
-  const options = useDraft(DEFAULT_OPTIONS);
+  const [options, setOptions] = useState(DEFAULT_OPTIONS);
   const choose = useAction(async () => setFile(await chooseImportFile(source)), {
     fallback: t("imports.problems.unreadable"),
   });
@@ -31,8 +31,8 @@ export function ImportSetup({ start }: { start: StartImport }) {
     return (
       <ChosenFile
         file={file}
-        options={options.values}
-        onChange={options.change}
+        options={options}
+        onChange={(changes) => setOptions((last) => ({ ...last, ...changes }))}
         start={start}
         onForget={() => {
           start.clearError();

@@ -1,4 +1,4 @@
-import { exactKeys, isRecord } from "@/backend/readers";
+import { exactKeys, isRecord } from "./readers";
 
 // For replies that are taken whole or not at all: each check also tells the type of what passes it.
 
@@ -34,14 +34,27 @@ export function listOfUpTo<Item>(limit: number, check: Check<Item>): Check<Item[
     Array.isArray(value) && value.length <= limit && value.every((item) => check(item));
 }
 
+export const anyNumberOf = <Item>(check: Check<Item>) => listOfUpTo(Infinity, check);
+
+type Shape = Record<string, Check<unknown>>;
+type Shaped<By extends Shape> = { [Key in keyof By]: Checked<By[Key]> };
+
+/** A record with these keys; others may stand beside them. */
+export function recordWith<By extends Shape>(shape: By): Check<Shaped<By>> {
+  return (value): value is Shaped<By> =>
+    isRecord(value) && Object.entries(shape).every(([key, check]) => check(value[key]));
+}
+
 /** A record with exactly these keys. */
-export function recordOf<Shape extends Record<string, Check<unknown>>>(
-  shape: Shape,
-): Check<{ [Key in keyof Shape]: Checked<Shape[Key]> }> {
-  return (value): value is { [Key in keyof Shape]: Checked<Shape[Key]> } =>
-    isRecord(value) &&
-    exactKeys(value, Object.keys(shape)) &&
-    Object.entries(shape).every(([key, check]) => check(value[key]));
+export function recordOf<By extends Shape>(shape: By): Check<Shaped<By>> {
+  const hasFields = recordWith(shape);
+  return (value): value is Shaped<By> => hasFields(value) && exactKeys(value, Object.keys(shape));
+}
+
+/** A record with any keys. */
+export function mapOf<Value>(check: Check<Value>): Check<Record<string, Value>> {
+  return (value): value is Record<string, Value> =>
+    isRecord(value) && Object.values(value).every(check);
 }
 
 /** What passes the check and also holds to a rule between its fields. */

@@ -1,0 +1,160 @@
+import { useEffect, useMemo } from "react";
+
+import { getErrorMessage } from "@/backend/errors";
+import { makeRequestKey } from "@/backend/requestKey";
+import { createStore, type Store, useStore } from "@/backend/store";
+
+import { useUnsavedChanges } from "./drafts";
+import { type LoadOptions, useStable } from "./hooks";
+
+/** What a reader has filled in, until it is saved or given up. */
+interface Begun {
+  /** Of what the form adds. Sent again, since an answer was lost, with whatever corrections, it stays one thing. */
+  id: string;
+  typed: Record<string, unknown>;
+  /** From the moment when it is sent, until that fails. */
+  isBusy: boolean;
+  error: string | null;
+  /** What came of it. */
+  answer?: { result: unknown };
+}
+
+const begin = () =>
+  createStore<Begun>({ id: makeRequestKey(), typed: {}, isBusy: false, error: null });
+
+/** By their keys: the forms in which something was typed, or which are on their way. */
+const begunForms = new Map<string, Store<Begun>>();
+let ownerId: string | null = null;
+
+/** Begins anew when somebody else signs in on this device. */
+export function keepFormsOf(readerId: string): void {
+  if (ownerId !== null && ownerId !== readerId) begunForms.clear();
+  ownerId = readerId;
+}
+
+/** The keys that begin with `start` and have something begun. */
+export function listBegun(start: string): string[] {
+  return [...begunForms.keys()].filter((key) => key.startsWith(start));
+}
+
+/** What goes out. What is to be added goes by the id: sent again under it, that is there once. */
+export interface Sent<Values> {
+  id: string;
+  values: Values;
+  /** What differs from `initial`. The rest may be newer by now, from another device. */
+  changes: Partial<Values>;
+}
+
+interface FormOptions<Values, Result> extends Pick<LoadOptions, "fallback"> {
+  /**
+   * What the form is for. Under it all that was typed outlasts the page, also while it is being sent. A form
+   * without a key goes with its page, which asks first where it can.
+   */
+  key?: string;
+  /** What is saved, or what a new thing begins with. Fields that the reader hasn't touched follow it. */
+  initial: Values;
+  /** Saves what was typed, or throws why it can't be. */
+  send?: (form: Sent<Values>) => Promise<Result>;
+  /** For the page that shows the form by then. The form stays as it was sent, until it is cleared or gone. */
+  onSent?: (result: Result) => void;
+}
+
+type TextName<Values> = {
+  [Name in keyof Values]: Values[Name] extends string ? Name : never;
+}[keyof Values];
+
+export type Form<Values extends object> = ReturnType<typeof useForm<Values, unknown>>;
+
+/** All that a form needs: what is typed, whether it differs from what is saved, and how it is sent. */
+export function useForm<Values extends object, Result = void>(
+  options: FormOptions<Values, Result>,
+) {
+  const { key, initial, send, onSent, fallback } = options;
+  const store = useMemo(() => (key && begunForms.get(key)) || begin(), [key]);
+  const { id, typed, isBusy, error, answer } = useStore(store);
+  const values: Values = { ...initial, ...typed };
+  const isDirty = !answer && Object.keys(pickChanged(initial, typed)).length > 0;
+  useUnsavedChanges(!key && isDirty);
+
+  const forget = () => {
+    if (key && begunForms.get(key) === store) begunForms.delete(key);
+  };
+  const put = (news: Partial<Begun>) => {
+    if (key) begunForms.set(key, store);
+    store.set({ ...store.get(), ...news });
+  };
+
+  // A clock or calendar that is open still holds the function of an earlier drawing.
+  const change = useStable((news: Partial<Values>) => {
+    if (!store.get().isBusy) put({ typed: { ...store.get().typed, ...news }, error: null });
+  });
+  const run = useStable(async () => {
+    if (!send || store.get().isBusy) return;
+    put({ isBusy: true, error: null });
+    const sent = store.get();
+    // By the time of the answer the form may have been given up, and somebody else may be signed in.
+    const end = (news: Partial<Begun>) => {
+      if (store.get().id !== sent.id) return;
+      if (news.answer) forget();
+      store.set({ ...sent, ...news });
+    };
+    try {
+      const result = await send({
+        id: sent.id,
+        values: { ...initial, ...sent.typed },
+        changes: pickChanged(initial, sent.typed),
+      });
+      end({ answer: { result } });
+    } catch (failure) {
+      end({ isBusy: false, error: getErrorMessage(failure, fallback) });
+    }
+  });
+
+  const showSent = useStable((result: unknown) => onSent?.(result as Result));
+  useEffect(() => {
+    if (answer) showSent(answer.result);
+  }, [answer, showSent]);
+
+  return {
+    id,
+    values,
+    isDirty,
+    change,
+    /** For a text field. */
+    field: (name: TextName<Values>) => ({
+      value: values[name] as string,
+      onChangeText: (text: string) => change({ [name]: text } as Partial<Values>),
+      readOnly: isBusy,
+    }),
+    submit: () => void run(),
+    isBusy,
+    error,
+    clearError: () => store.set({ ...store.get(), error: null }),
+    /** Forgets what was typed. What is typed next is another thing. */
+    clear() {
+      forget();
+      store.set(begin().get());
+    },
+  };
+}
+
+function pickChanged<Values extends object>(
+  initial: Values,
+  typed: Record<string, unknown>,
+): Partial<Values> {
+  const before = initial as Record<string, unknown>;
+  const changed = Object.entries(typed).filter(([name, value]) => !isSame(value, before[name]));
+  return Object.fromEntries(changed) as Partial<Values>;
+}
+
+function isSame(one: unknown, other: unknown): boolean {
+  if (!isObject(one) || !isObject(other)) return Object.is(one, other);
+  const names = Object.keys(one);
+  return (
+    names.length === Object.keys(other).length &&
+    names.every((name) => isSame(one[name], other[name]))
+  );
+}
+
+const isObject = (value: unknown): value is Record<string, unknown> =>
+  typeof value === "object" && value !== null;
