@@ -13,6 +13,7 @@ import { sql } from "../local/testing/backend";
 import { addReader, type Reader } from "../local/testing/people";
 import { BUILDS, buildAll, sizeOfCode } from "./builds";
 import { addGroupChats, addMessages, say } from "./chats";
+import { measureCommunity } from "./community";
 import { addFriendsWhoRead } from "./friends";
 import { measureImport } from "./importLibrary";
 import { addReaderWithBooks } from "./largeLibrary";
@@ -44,6 +45,7 @@ runCommand(async () => {
   await measureImport();
   await measurePages(browser, app, large);
   await measureChats(browser, app);
+  await measureCommunity();
   process.exit();
 });
 

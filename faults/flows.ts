@@ -1,7 +1,7 @@
 import { sql } from "../local/testing/backend";
 import { makeGoodreadsFile } from "../local/testing/exportFiles";
 import { addReader, befriend, type Reader } from "../local/testing/people";
-import { choose, chooseDay, chooseFile, press, type } from "./gestures";
+import { choose, chooseDay, chooseFile, confirm, press, type, write } from "./gestures";
 import type { Step } from "./persist";
 
 /** What a reader does from one page on, and what the database must hold afterwards. */
@@ -32,7 +32,7 @@ export const flows: Record<string, (reader: Reader) => Flow | Promise<Flow>> = {
     opens: "/add-book",
     steps: [
       {
-        does: [type("Title", "The Garden"), type("Author(s)", "Zed Quill"), press("Add book")],
+        does: [write("Title", "The Garden"), type("Author(s)", "Zed Quill"), press("Add book")],
         shows: "Start reading",
       },
     ],
@@ -54,16 +54,17 @@ export const flows: Record<string, (reader: Reader) => Flow | Promise<Flow>> = {
   copyDetails: async ({ id }) => ({
     opens: await addCopy(id),
     steps: [
+      { does: [press(/^Shelves/)], shows: "Edit" },
       {
         does: [
-          press(/^Shelves/),
           press("Edit"),
           type("Pages", "336"),
-          type("Notes about this copy (optional)", "Torn"),
+          write("Notes about this copy (optional)", "Torn"),
           press("Save changes"),
         ],
-        shows: "Torn",
+        shows: "Suggest this to Quillmere",
       },
+      { does: [press("Not now")], shows: "Torn" },
     ],
     query: "select page_count, notes from public.owned_copies where user_id = $1",
     holds: { page_count: 336, notes: "Torn" },
@@ -99,7 +100,7 @@ export const flows: Record<string, (reader: Reader) => Flow | Promise<Flow>> = {
       },
       { does: [press("Mark finished")], shows: "Rate 4 stars" },
       {
-        does: [choose("Rate 4 stars"), type("Your thoughts (optional)", "Fine."), press("Save")],
+        does: [choose("Rate 4 stars"), write("Your thoughts (optional)", "Fine."), press("Save")],
         shows: "4 out of 5 stars",
       },
     ],
@@ -112,7 +113,7 @@ export const flows: Record<string, (reader: Reader) => Flow | Promise<Flow>> = {
     holds: { reads: [[true, 176]], reviews: [[4, "Fine."]] },
   }),
 
-  reviews: async () => {
+  reviews: async (reader) => {
     const other = await addReader();
     await sql("update public.profiles set review_visibility = 'everyone' where id = $1", [
       other.id,
@@ -131,11 +132,20 @@ export const flows: Record<string, (reader: Reader) => Flow | Promise<Flow>> = {
       opens: `/book/${review?.work_id}/reviews?review=${review?.id}`,
       steps: [
         { does: [press(`Like: ${theirReview}`)], shows: `1 like: ${theirReview}` },
-        { does: [type("Your reply", "Yes indeed"), press("Post reply")], shows: "Yes indeed" },
+        { does: [write("Your reply", "Yes indeed"), press("Post reply")], shows: "Yes indeed" },
+        {
+          does: [
+            press(`${reader.username}'s reply`),
+            press("Edit reply"),
+            write("Your reply", "Indeed"),
+            press("Save reply"),
+          ],
+          shows: "Indeed",
+        },
       ],
       query: `select (select count(*)::int from public.review_likes where user_id = $1) as likes,
-        (select count(*)::int from public.review_replies where user_id = $1) as replies`,
-      holds: { likes: 1, replies: 1 },
+        (select json_agg(body) from public.review_replies where user_id = $1) as replies`,
+      holds: { likes: 1, replies: ["Indeed"] },
     };
   },
 
@@ -176,7 +186,7 @@ export const flows: Record<string, (reader: Reader) => Flow | Promise<Flow>> = {
           does: [
             press(/^Choose what to show/),
             press("New list"),
-            type("List name", "Winter"),
+            write("List name", "Winter"),
             press("Create list"),
           ],
           shows: "Add books",
@@ -203,15 +213,42 @@ export const flows: Record<string, (reader: Reader) => Flow | Promise<Flow>> = {
     };
   },
 
+  listChanges: async ({ id }) => {
+    const [list] = await sql<{ id: string }>(
+      "insert into private.book_lists (user_id, name) values ($1, 'Winter') returning id",
+      [id],
+    );
+    return {
+      opens: `/list/${list?.id}`,
+      steps: [
+        {
+          does: [
+            press("Options for Winter"),
+            press("Rename"),
+            write("List name", "Autumn"),
+            press("Save"),
+          ],
+          shows: "Autumn",
+        },
+        {
+          does: [press(/^Options for Autumn/), press("Delete list"), press("Delete")],
+          shows: /^Choose what to show/,
+        },
+      ],
+      query: "select count(*)::int as lists from private.book_lists where user_id = $1",
+      holds: { lists: 0 },
+    };
+  },
+
   notes: async () => ({
     opens: `${await addressOf(title)}/notes?add=1`,
     steps: [
       {
-        does: [press("Quote"), type("Quote", "Hm."), press("Friends"), press("Save")],
+        does: [press("Quote"), write("Quote", "Hm."), press("Friends"), press("Save")],
         shows: "Shared with friends",
       },
       {
-        does: [press("Edit quote"), type("Your thoughts (optional)", "Ha!"), press("Save")],
+        does: [press("Edit quote"), write("Your thoughts (optional)", "Ha!"), press("Save")],
         shows: "Ha!",
       },
     ],
@@ -227,6 +264,26 @@ export const flows: Record<string, (reader: Reader) => Flow | Promise<Flow>> = {
     holds: { requests: 1 },
   }),
 
+  friendship: async ({ id }) => {
+    const other = await addReader();
+    await sql(
+      `insert into public.friendships (requester_id, addressee_id, status)
+       values ($1, $2, 'pending')`,
+      [other.id, id],
+    );
+    return {
+      opens: `/u/${other.username}`,
+      steps: [
+        { does: [press("Accept request")], shows: "Friends" },
+        { does: [press("Friends"), press("Unfriend")], shows: "Add friend" },
+        { does: [press("More"), press("Block"), press("Block")], shows: "Unblock" },
+      ],
+      query: `select (select count(*)::int from public.blocks where blocker_id = $1) as blocked,
+        (select count(*)::int from public.friendships where addressee_id = $1) as friends`,
+      holds: { blocked: 1, friends: 0 },
+    };
+  },
+
   clubFounding: () => ({
     opens: "/clubs",
     steps: [
@@ -234,7 +291,7 @@ export const flows: Record<string, (reader: Reader) => Flow | Promise<Flow>> = {
         does: [
           press("Create a club"),
           chooseFile("Add photo", "docs/quillmere.png"),
-          type("Club name", "Night Shift"),
+          write("Club name", "Night Shift"),
           choose("Horror"),
           press("Create club"),
         ],
@@ -281,7 +338,7 @@ export const flows: Record<string, (reader: Reader) => Flow | Promise<Flow>> = {
         {
           does: [
             press("Read with friends"),
-            type("Name (optional)", "Summer"),
+            write("Name (optional)", "Summer"),
             choose(/^Ben Okoro/),
             press("Start raft"),
           ],
@@ -297,21 +354,14 @@ export const flows: Record<string, (reader: Reader) => Flow | Promise<Flow>> = {
   },
 
   raftPage: async (reader) => {
-    const [work] = await sql<{ id: string }>("select id from public.works where title = $1", [
-      title,
-    ]);
+    const p_work_id = (await addressOf(title)).replace("/book/", "");
     const today = new Date().toISOString().slice(0, 10);
-    const reading = { p_work_id: work?.id, p_status: "reading", p_on: today };
+    const reading = { p_work_id, p_status: "reading", p_on: today };
     await reader.client.rpc("set_reading_status", reading);
     const friend = await addReader();
     await befriend(reader, friend);
-    const { data: raft } = await reader.client.rpc("start_buddy_read", {
-      p_id: crypto.randomUUID(),
-      p_work_id: work?.id,
-      p_friend_ids: [friend.id],
-    });
     return {
-      opens: `/read-together/${raft}`,
+      opens: await addRaft(reader, friend),
       steps: [
         {
           does: [press("Update place"), type("Page you're on", "40"), press("Save")],
@@ -330,20 +380,120 @@ export const flows: Record<string, (reader: Reader) => Flow | Promise<Flow>> = {
     };
   },
 
+  raftVisit: async (reader) => {
+    const host = await addReader();
+    await befriend(reader, host);
+    return {
+      opens: await addRaft(host, reader),
+      steps: [
+        { does: [press("Join")], shows: "Open discussion" },
+        {
+          does: [press("Open discussion"), type("Message", "Here I am."), press("Send")],
+          shows: "Today",
+        },
+        { does: [press("Raft, back")], shows: "Raft options" },
+        {
+          does: [press("Raft options"), press("Leave"), press("Leave")],
+          shows: /^No books yet/,
+        },
+      ],
+      query: `select (select json_agg(body) from public.messages where sender_id = $1) as messages,
+        (select count(*)::int from private.shared_read_members where user_id = $1) as rafts`,
+      holds: { messages: ["Here I am."], rafts: 0 },
+    };
+  },
+
   clubVisit: async () => ({
     opens: await addClub(await addReader()),
     steps: [{ does: [press("Join club")], shows: "Reading now" }],
     ...joined,
   }),
 
-  clubStaff: async (reader) => {
-    const member = await addReader();
+  clubRequest: async () => {
+    const club = await addClub(await addReader());
+    await sql("update public.clubs set visibility = 'private' where id = $1", [
+      club.replace("/clubs/", ""),
+    ]);
     return {
-      opens: await addClub(reader, member),
+      opens: club,
+      steps: [{ does: [press("Request to join")], shows: "Cancel request" }],
+      query: "select status from public.club_join_requests where user_id = $1",
+      holds: { status: "pending" },
+    };
+  },
+
+  clubLeaving: async (reader) => ({
+    opens: await addClub(await addReader(), reader),
+    steps: [
+      {
+        does: [press("Club options"), press("Leave club"), press("Leave club")],
+        shows: /^No books yet/,
+      },
+    ],
+    query: "select count(*)::int as clubs from public.club_members where user_id = $1",
+    holds: { clubs: 0 },
+  }),
+
+  clubReading: async (reader) => {
+    const club = await addClub(reader);
+    await sql(
+      `insert into public.club_books (club_id, work_id, status)
+       select $1, id, 'current' from public.works where title = 'Emma'`,
+      [club.replace("/clubs/", "")],
+    );
+    return {
+      opens: club,
       steps: [
         {
-          does: [press("Post"), type("Announcement", "Cake at eight."), press("Post announcement")],
+          does: [
+            press("Options for Emma"),
+            press("Reading schedule"),
+            press("Split into 4 sections"),
+            press("Save schedule"),
+          ],
+          shows: "Schedule saved.",
+        },
+        { does: [press("Close"), press("Read along")], shows: "Club read options" },
+      ],
+      query: `select
+          (select count(*)::int from private.shared_read_members where user_id = $1) as reads,
+          (select count(*)::int from public.club_members join public.club_books using (club_id)
+           join public.club_book_sections on club_book_id = club_books.id where user_id = $1)
+            as sections`,
+      holds: { reads: 1, sections: 4 },
+    };
+  },
+
+  clubStaff: async (reader) => {
+    const member = await addReader();
+    const club = await addClub(reader, member);
+    await sql(
+      "insert into public.club_announcements (club_id, author_id, body) values ($1, $2, 'Hello.')",
+      [club.replace("/clubs/", ""), reader.id],
+    );
+    return {
+      opens: club,
+      steps: [
+        {
+          does: [press("Announcement options"), press("Delete"), press("Delete")],
+          shows: /^No announcements yet/,
+        },
+        {
+          does: [
+            press("Post"),
+            write("Announcement", "Cake at eight."),
+            press("Post announcement"),
+          ],
           shows: "Announcement options",
+        },
+        {
+          does: [
+            press("Announcement options"),
+            press("Edit"),
+            write("Announcement", "Cake at nine."),
+            press("Save"),
+          ],
+          shows: "Cake at nine.",
         },
         {
           does: [
@@ -360,7 +510,7 @@ export const flows: Record<string, (reader: Reader) => Flow | Promise<Flow>> = {
           (select json_agg(member.role order by member.joined_at, member.role desc)
            from public.club_members mine join public.club_members member using (club_id)
            where mine.user_id = $1) as roles`,
-      holds: { announcements: ["Cake at eight."], roles: ["owner", "moderator"] },
+      holds: { announcements: ["Cake at nine."], roles: ["owner", "moderator"] },
     };
   },
 
@@ -370,7 +520,7 @@ export const flows: Record<string, (reader: Reader) => Flow | Promise<Flow>> = {
       {
         does: [
           press("Plan a meeting"),
-          type("Title", "The first evening"),
+          write("Title", "The first evening"),
           chooseDay("Change Date", new Date(Date.now() + 7 * DAY_MS).toISOString().slice(0, 10)),
           press("Plan meeting"),
         ],
@@ -380,16 +530,18 @@ export const flows: Record<string, (reader: Reader) => Flow | Promise<Flow>> = {
       {
         does: [
           press("Edit"),
-          type("Notes for members (optional)", "Bring cake."),
+          write("Notes for members (optional)", "Bring cake."),
           press("Save changes"),
         ],
         shows: "Bring cake.",
       },
+      { does: [press("Cancel meeting"), confirm("Cancel meeting")], shows: /^Cancelled/ },
     ],
-    query: `select json_agg(json_build_array(title, description, response)) as meetings
+    query: `select json_agg(json_build_array(title, description, response, cancelled_at is not null))
+        as meetings
       from public.club_events left join public.club_event_rsvps on event_id = id
       where created_by = $1`,
-    holds: { meetings: [["The first evening", "Bring cake.", "going"]] },
+    holds: { meetings: [["The first evening", "Bring cake.", "going", true]] },
   }),
 
   clubBooks: async (reader) => {
@@ -428,22 +580,53 @@ export const flows: Record<string, (reader: Reader) => Flow | Promise<Flow>> = {
     };
   },
 
-  chat: async (reader) => {
-    const friend = await addReader();
-    await befriend(reader, friend);
-    const members = { p_member_ids: [friend.id] };
-    const { data: chat } = await reader.client.rpc("create_conversation", members);
-    return {
-      opens: `/chat/${chat}`,
-      steps: [
-        // What was typed shows too, so the day above the message tells that it was sent.
-        { does: [type("Message", "Good morning."), press("Send")], shows: "Today" },
+  chat: async (reader) => ({
+    opens: await addChat(reader, 1),
+    steps: [
+      // What was typed shows too, so the day above the message tells that it was sent.
+      { does: [type("Message", "Good morning."), press("Send")], shows: "Today" },
+      { does: [press("Message options"), press("Love")], shows: /^Love, 1/ },
+      {
+        does: [
+          press("Message options"),
+          press("Reply"),
+          type("Message", "And good night."),
+          press("Send"),
+        ],
+        shows: "And good night.",
+      },
+      // The list begins with the newest.
+      {
+        does: [
+          press("Message options"),
+          press("Edit"),
+          type("Message", "Good evening."),
+          press("Save edit"),
+        ],
+        shows: "Good evening.",
+      },
+      {
+        does: [press("Message options"), press("Delete"), press("Delete")],
+        shows: "Message deleted",
+      },
+    ],
+    query: `select json_agg(json_build_array(body, reaction) order by messages.id) as messages
+        from public.messages left join public.message_reactions on message_id = messages.id
+        where sender_id = $1`,
+    holds: {
+      messages: [
+        ["Good morning.", "love"],
+        [null, null],
       ],
-      query: `select json_agg(body order by id) as messages
-        from public.messages where sender_id = $1`,
-      holds: { messages: ["Good morning."] },
-    };
-  },
+    },
+  }),
+
+  groupLeaving: async (reader) => ({
+    opens: `${await addChat(reader, 2)}/info`,
+    steps: [{ does: [press("Leave group"), confirm("Leave group")], shows: /^No books yet/ }],
+    query: "select count(*)::int as chats from public.conversation_members where user_id = $1",
+    holds: { chats: 0 },
+  }),
 
   sharedBook: async (reader) => {
     await befriend(reader, await addReader({ displayName: "Ben Reed" }));
@@ -453,7 +636,7 @@ export const flows: Record<string, (reader: Reader) => Flow | Promise<Flow>> = {
         {
           does: [
             choose("Ben Reed"),
-            type("Add a note (optional)", "For you."),
+            write("Add a note (optional)", "For you."),
             press("Send to 1 chat"),
           ],
           shows: "For you.",
@@ -477,7 +660,7 @@ export const flows: Record<string, (reader: Reader) => Flow | Promise<Flow>> = {
             press("New group"),
             choose(/^Ben Reed/),
             choose(/^Clara Reed/),
-            type("Group name (optional)", "Porch"),
+            write("Group name (optional)", "Porch"),
             press("Create group (2)"),
           ],
           shows: "Group chat with 3 people.",
@@ -498,7 +681,7 @@ export const flows: Record<string, (reader: Reader) => Flow | Promise<Flow>> = {
           press("Books"),
           press("Manage books"),
           press("New list"),
-          type("List name", "Wishes"),
+          write("List name", "Wishes"),
           press("Member voted"),
           press("Create list"),
         ],
@@ -574,7 +757,7 @@ export const flows: Record<string, (reader: Reader) => Flow | Promise<Flow>> = {
           shows: "Give ownership to another member. You'll become a moderator.",
         },
         { does: [chooseFile("Add photo", "docs/quillmere.png")], shows: "Remove photo" },
-        { does: [type("Club name", "Lanterns"), press("Save changes")], shows: "Lanterns" },
+        { does: [write("Club name", "Lanterns"), press("Save changes")], shows: "Lanterns" },
         { does: [choose("Private")], shows: /^People join by invitation/ },
         {
           does: [
@@ -603,15 +786,27 @@ export const flows: Record<string, (reader: Reader) => Flow | Promise<Flow>> = {
     steps: [
       { does: [chooseFile("Choose photo", "docs/quillmere.png")], shows: "Remove photo" },
       {
-        does: [type("Name", "Zoe Zed"), type("Bio", "Reads at night."), press("Save")],
+        does: [write("Name", "Zoe Zed"), write("Bio", "Reads at night."), press("Save")],
         shows: "Saved",
       },
     ],
-    query: `select display_name, bio, avatar_path is not null as has_photo,
-        (select count(*)::int from storage.objects where starts_with(name, $1::text)) as photos
-      from public.profiles where id = $1::uuid`,
-    holds: { display_name: "Zoe Zed", bio: "Reads at night.", has_photo: true, photos: 1 },
+    query: `select display_name, bio, avatar_path is not null as has_photo
+      from public.profiles where id = $1`,
+    holds: { display_name: "Zoe Zed", bio: "Reads at night.", has_photo: true },
   }),
+
+  settings: async ({ id }) => {
+    await sql("update public.profiles set allow_followers = false where id = $1", [id]);
+    return {
+      opens: "/profile/settings",
+      steps: [
+        { does: [choose("Allow new followers")], shows: "Allow new followers" },
+        { does: [press(/^Saved/), press("Everyone")], shows: /^Saved.*Everyone/ },
+      ],
+      query: "select allow_followers, saved_visibility from public.profiles where id = $1",
+      holds: { allow_followers: true, saved_visibility: "everyone" },
+    };
+  },
 
   goal: () => ({
     opens: "/stats",
@@ -744,4 +939,25 @@ async function addClub(...members: Reader[]): Promise<string> {
     [members.map(({ id }) => id)],
   );
   return `/clubs/${club?.id}`;
+}
+
+/** The host has invited the friend. */
+async function addRaft(host: Reader, friend: Reader): Promise<string> {
+  const { data: raft } = await host.client.rpc("start_buddy_read", {
+    p_id: crypto.randomUUID(),
+    p_work_id: (await addressOf(title)).replace("/book/", ""),
+    p_friend_ids: [friend.id],
+  });
+  return `/read-together/${raft}`;
+}
+
+/** With so many friends. */
+async function addChat(reader: Reader, count: number): Promise<string> {
+  const friends = await Promise.all(Array.from({ length: count }, () => addReader()));
+  for (const friend of friends) await befriend(reader, friend);
+  const { data: chat } = await reader.client.rpc("create_conversation", {
+    p_member_ids: friends.map(({ id }) => id),
+    p_group_name: count > 1 ? "Porch" : null,
+  });
+  return `/chat/${chat}`;
 }

@@ -6,6 +6,8 @@ export interface Gesture {
   act: (control: Locator, page: Page) => Promise<void>;
   /** What stands in the field afterwards. */
   typed?: string;
+  /** The same, but with a slip in it. */
+  slip?: Gesture;
 }
 
 const PRESSED = ["radio", "tab", "link", "menuitem", "checkbox", "switch"] as const;
@@ -40,6 +42,14 @@ export function press(name: string | RegExp): Gesture {
   return { find: (page) => findControl(page, name), act: (button) => button.click() };
 }
 
+/** Presses the button of a dialog, where the page below has one of the same name. */
+export function confirm(name: string): Gesture {
+  return {
+    find: (page) => onlyShown(page.getByRole("dialog").getByRole("button", { name, exact: true })),
+    act: (button) => button.click(),
+  };
+}
+
 /** Presses what is not chosen yet. */
 export function choose(name: string | RegExp): Gesture {
   return {
@@ -58,6 +68,11 @@ export function type(label: string, text: string): Gesture {
     act: (field) => field.fill(text),
     typed: text,
   };
+}
+
+/** Types words of the reader's own, which they may correct later. */
+export function write(label: string, text: string): Gesture {
+  return { ...type(label, text), slip: type(label, `${text}${text.at(-1)}`) };
 }
 
 /** Presses the button that opens a calendar, and picks this day. */

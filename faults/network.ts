@@ -20,11 +20,21 @@ export const FAULTS = {
     await route.fetch();
     await route.fulfill({ response: await route.fetch() });
   },
-  "answer lost": async (route) => {
-    await route.fetch();
-    await route.abort("connectionreset");
-  },
+  "answer lost": loseAnswer,
+  // The reader has slipped in what they wrote, and corrects it before they try again.
+  "answer lost, text corrected": loseAnswer,
+  "token refused": (route) =>
+    route.fulfill({
+      status: 401,
+      headers: { "access-control-allow-origin": "*" },
+      json: { code: "PGRST303", message: "JWT expired" },
+    }),
 } satisfies Record<string, (route: Route) => Promise<void>>;
+
+async function loseAnswer(route: Route): Promise<void> {
+  await route.fetch();
+  await route.abort("connectionreset");
+}
 
 export type Fault = keyof typeof FAULTS;
 
@@ -32,6 +42,8 @@ export type Fault = keyof typeof FAULTS;
 export interface Target {
   name: string;
   count: number;
+  /** The step that it belongs to, if the reader writes something there. */
+  written: number | null;
 }
 
 export interface Aim {
@@ -42,6 +54,7 @@ export interface Aim {
 /** The requests of a page to the backend. The one that is aimed at meets the fault. */
 export class Network {
   readonly seen: Target[] = [];
+  written: number | null = null;
 
   constructor(private readonly aim: Aim | null) {}
 
@@ -54,7 +67,7 @@ export class Network {
   private async pass(route: Route): Promise<void> {
     const name = nameOf(route.request());
     const count = 1 + this.seen.filter((one) => one.name === name).length;
-    this.seen.push({ name, count });
+    this.seen.push({ name, count, written: this.written });
     const { target, fault } = this.aim ?? {};
     const isHit = target?.name === name && target.count === count;
     // The page may be gone by the time that its request goes on.
@@ -72,9 +85,12 @@ function nameOf(request: Request): string {
 }
 
 /** Reads do no harm when they arrive late or twice, and their failures are all shown alike. */
-export function listFaults({ name, count }: Target): Fault[] {
-  const isRead = /^(GET|HEAD) |^POST rpc\/(get|search|count|is)_/.test(name);
-  if (!isRead) return Object.keys(FAULTS) as Fault[];
+export function listFaults({ name, count, written }: Target): Fault[] {
+  const isRead = /^(GET|HEAD) |^POST rpc\/(get|search|count|is)_|\/read$/.test(name);
+  if (!isRead) {
+    const faults = Object.keys(FAULTS) as Fault[];
+    return faults.filter((fault) => written !== null || fault !== "answer lost, text corrected");
+  }
   // The second is the refresh after a change.
   const faults: Fault[][] = [["gateway's page"], ["connection lost"]];
   return faults[count - 1] ?? [];

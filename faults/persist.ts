@@ -20,14 +20,27 @@ const PATIENCE = 10_000;
 /** Words of programs, such as the page of a gateway or the name of an error. */
 const TECHNICAL = /<\w+>|JWT|JSON|fetch|\w_\w|Error\b|violates|undefined|timed? ?out/;
 
+/** The step of a reader who slips in what they write. */
+export function withSlips({ does, shows }: Step): Step {
+  return {
+    does: does.map((gesture) => gesture.slip ?? gesture),
+    shows: does.find(({ typed }) => typed === shows)?.slip?.typed ?? shows,
+  };
+}
+
 /**
  * Does the step as a reader who wants it done: what fails is tried again, and at last after a
  * reload. A failure that is told and ends with the second try is no trouble. Says whether it worked.
  */
-export async function persist(page: Page, step: Step, { troubles, saw }: Notes): Promise<boolean> {
+export async function persist(
+  page: Page,
+  step: Step,
+  { troubles, saw }: Notes,
+  firstTry = step,
+): Promise<boolean> {
   const typed: Gesture[] = [];
-  await act(page, step, step.does, typed);
-  const message = await findFailure(page, step);
+  await act(page, firstTry, firstTry.does, typed);
+  const message = await findFailure(page, firstTry);
   if (message === null) return true;
 
   saw.push(message || (await readPage(page)));

@@ -8,7 +8,7 @@ import { sql } from "../local/testing/backend";
 import { addReader } from "../local/testing/people";
 import { flows } from "./flows";
 import { type Aim, Network, type Target } from "./network";
-import { type Notes, persist } from "./persist";
+import { type Notes, persist, withSlips } from "./persist";
 
 interface Outcome extends Notes {
   /** The requests of the flow, in their order. */
@@ -35,8 +35,12 @@ export async function tryFlow(
     const network = new Network(aim);
     await network.watch(page);
     await page.goto(flow.opens);
-    for (const step of flow.steps) {
-      if (!(await persist(page, step, notes))) break;
+    for (const [index, step] of flow.steps.entries()) {
+      network.written = step.does.some(({ slip }) => slip) ? index : null;
+      const slips = aim?.fault === "answer lost, text corrected" && aim.target.written === index;
+      if (!(await persist(page, step, notes, slips ? withSlips(step) : step))) break;
+      // Without a failure the slip was stored, and stays.
+      if (slips && notes.saw.length === 0) return { seen: network.seen, ...notes };
     }
     const [stored] = await sql(flow.query, [reader.id]);
     if (!isDeepStrictEqual(stored, flow.holds)) {

@@ -13,8 +13,11 @@ export const projectFolder = join(__dirname, "..");
 /** What the services need of a database. */
 export type Database = Pick<PGlite, "query" | "exec" | "transaction" | "listen" | "close">;
 
+// It writes to all its buffers when it starts, which takes a second with as many as it has by default.
+const startParams = [...PGlite.defaultStartParams, "-c", "shared_buffers=32MB"];
+
 export function openDatabase(options: PGliteOptions = {}): Promise<PGlite> {
-  return PGlite.create({ ...options, extensions: { pg_trgm, pgcrypto, unaccent } });
+  return PGlite.create({ startParams, ...options, extensions: { pg_trgm, pgcrypto, unaccent } });
 }
 
 /** The files that make a database, in the order in which they are loaded. */

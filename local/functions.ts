@@ -6,7 +6,7 @@ import type { Handler } from "../supabase/functions/_shared/reply";
 import type { Backend } from "./backend";
 import { projectFolder } from "./database";
 import { json } from "./http";
-import { publishableKey, secretKey } from "./settings";
+import { secretKey } from "./settings";
 
 /** `/functions/v1/<name>`, whatever follows the name */
 export async function answerFunction(
@@ -44,7 +44,6 @@ function settingsFor(backend: Backend, request: Request): Record<string, string 
     ...process.env,
     ...backend.functionSettings,
     SUPABASE_URL: origin,
-    SUPABASE_ANON_KEY: publishableKey,
-    SUPABASE_SERVICE_ROLE_KEY: secretKey,
+    SUPABASE_SECRET_KEYS: JSON.stringify({ default: secretKey }),
   };
 }

@@ -20,11 +20,11 @@ export async function sendCode(
   kind: CodeKind,
 ): Promise<void> {
   const { rows: recent } = await transaction.query(
-    "select 1 from auth.local_mail where address = $1 and sent_at > now() - interval '1 minute'",
+    "select 1 from auth.local_mail where address = $1 and sent_at > now() - interval '20 seconds'",
     [user.email],
   );
   if (recent.length > 0) {
-    const message = "For security purposes, you can only request this once every 60 seconds";
+    const message = "For security purposes, you can only request this once every 20 seconds";
     throw accountRefusal(429, "over_email_send_rate_limit", message);
   }
 

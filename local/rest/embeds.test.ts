@@ -1,4 +1,10 @@
-import { serviceClient } from "../testing/readers";
+import { addReader, type Reader } from "../testing/readers";
+
+let ada: Reader;
+
+beforeAll(async () => {
+  ada = await addReader();
+});
 
 // Each of these must find exactly one relation, or the app's queries are refused.
 test.each([
@@ -28,6 +34,6 @@ test.each([
     "reporter:profiles!reports_reporter_id_fkey(username),target:profiles!reports_target_user_id_fkey(username),reviewer:profiles!reports_reviewed_by_fkey(username)",
   ],
 ])("%s embeds %s", async (table, select) => {
-  const { error } = await serviceClient().from(table).select(select);
+  const { error } = await ada.client.from(table).select(select);
   expect(error).toBeNull();
 });

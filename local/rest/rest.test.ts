@@ -28,6 +28,7 @@ beforeAll(async () => {
     grant select (id, name, tags, size, made_at, details), insert, update, delete
       on public.t_shelves to authenticated;
     create policy "all but hidden" on public.t_shelves to authenticated using (name <> 'hidden');
+    grant select on public.t_shelves to service_role;
     grant select on public.t_books, public.t_covers, public.t_owners, public.t_ownerships
       to authenticated;
     grant select, insert, update on public.t_labels to authenticated;

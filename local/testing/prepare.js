@@ -2,16 +2,16 @@ const { spawnSync } = require("node:child_process");
 const { createServer } = require("node:net");
 
 /** Jest's global setup: what its workers need before any test. */
-module.exports = async function prepare({ maxWorkers, nonFlagArgs }) {
+module.exports = async function prepare({ maxWorkers, verbose }) {
   process.env.LOCAL_TEST_PORTS = (await findFreePorts(maxWorkers)).join();
   // Expo's own fetch needs a phone; without it tests use that of Node.
   process.env.EXPO_PUBLIC_USE_RN_FETCH = "1";
 
   // Else the backends wait for the one that loads the schema, on a busy machine longer than they may.
-  // A file that runs alone may not need it, and what is wrong with it is told by the tests that do.
-  const isOneFile = nonFlagArgs.length === 1 && /\.test\.tsx?$/.test(nonFlagArgs[0]);
-  if (!isOneFile)
-    spawnSync(process.execPath, ["--import", "tsx", require.resolve("./loadSchema.ts")]);
+  // What is wrong with it is told by the tests that need it. A file that runs alone, for which Jest is
+  // verbose, may not need it at all.
+  const script = require.resolve("./loadSchema.ts");
+  if (!verbose) spawnSync(process.execPath, ["--import", "tsx", script]);
 };
 
 /** One for the backend of each worker. */

@@ -18,3 +18,20 @@ globalThis.setTimeout = (run, delay, ...values) => {
   if (delay >= 5000) timer.unref();
   return timer;
 };
+
+// What phones lack, so that a call of it fails here already. Look here again when `hermes-compiler`, which
+// has the version of their script engine, changes. Node's own are left to a test for browsers:
+// `runInThisContext("Intl.ListFormat")`. Phones have no `crypto`, no `Buffer` and no `throwIfAborted`
+// either, but what stands in for their cipher, sockets and `fetch` needs them here.
+const missingOnPhones = [
+  [Array.prototype, "toSorted"],
+  [Intl, "DisplayNames", "ListFormat", "Locale", "PluralRules", "RelativeTimeFormat", "Segmenter"],
+  [Intl, "supportedValuesOf"],
+  [Intl.DateTimeFormat.prototype, "formatRange", "formatRangeToParts"],
+  [Intl.NumberFormat.prototype, "formatRange", "formatRangeToParts"],
+  [globalThis, "BroadcastChannel", "CompressionStream", "DecompressionStream", "MessageChannel"],
+  [globalThis, "Atomics", "SharedArrayBuffer", "WebAssembly"],
+];
+for (const [owner, ...names] of missingOnPhones) {
+  for (const name of names) delete owner[name];
+}

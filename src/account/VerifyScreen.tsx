@@ -2,6 +2,7 @@ import { useRef, useState } from "react";
 import { useTranslation } from "react-i18next";
 import { StyleSheet, type TextInput, View } from "react-native";
 
+import { isUnanswered } from "@/backend/errors";
 import { Button } from "@/ui/Button";
 import { ErrorText } from "@/ui/ErrorText";
 import { useAction } from "@/ui/hooks";
@@ -21,6 +22,7 @@ export function VerifyScreen() {
   const [typedEmail, setTypedEmail] = useState("");
   const [code, setCode] = useState("");
   const [notice, setNotice] = useState<string | null>(null);
+  const [mayBeConfirmed, setMayBeConfirmed] = useState(false);
   const codeField = useRef<TextInput>(null);
   const email = (pendingEmail ?? typedEmail).trim();
 
@@ -35,6 +37,7 @@ export function VerifyScreen() {
       await verifyEmailCode(email, fullCode);
     } catch (failure) {
       setCode("");
+      if (isUnanswered(failure)) setMayBeConfirmed(true);
       throw failure;
     }
   });
@@ -89,6 +92,7 @@ export function VerifyScreen() {
           {notice}
         </ThemedText>
       )}
+      {mayBeConfirmed && <ThemedText type="small">{t("auth.verify.mayBeConfirmed")}</ThemedText>}
       <Button
         label={t("auth.verify.submit")}
         loading={confirmation.isBusy}

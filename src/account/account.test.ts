@@ -76,7 +76,7 @@ test("a reader signs in by address or username, and a wrong pair says nothing of
   await expect(signIn("ab", PASSWORD)).rejects.toThrow("Enter your email address or username.");
 });
 
-test("tries by username are limited, whether the name exists or not", async () => {
+test("wrong tries by username are limited, whether the name exists or not", async () => {
   const { username } = await addReader();
   for (const name of [username, newName()]) {
     const answers = new Set<string>();

@@ -1,4 +1,4 @@
-import { supabase } from "@/backend/client";
+import { isSupabaseConfigured, supabase } from "@/backend/client";
 import { createBus } from "@/backend/events";
 import { withinLimit } from "@/backend/limit";
 import { encryptedSessionStorage } from "@/backend/sessionStorage";
@@ -11,8 +11,18 @@ const TASK_LIMIT_MS = 3000;
 const tasks = new Set<SignOutTask>();
 let isLeaving = false;
 
-/** For what needs no session: a sign-out that fails then takes nothing from the reader. */
+// What belongs to a reader on this device goes in one of three ways. What the backend has to hear of is a
+// sign-out task, while the session still serves. What the next reader mustn't see is forgotten in `onSignedOut`,
+// whoever ended the session. What isn't finished carries its reader's id and waits for them.
+
+/** The session has ended: here, on another device or by the backend. A sign-out that fails takes nothing. */
 export const { subscribe: onSignedOut, notify: notifySignedOut } = createBus();
+
+if (isSupabaseConfigured) {
+  supabase.auth.onAuthStateChange((event) => {
+    if (event === "SIGNED_OUT") notifySignedOut();
+  });
+}
 
 /** The reader stays, though the sign-out's tasks have run. */
 export const { subscribe: onSignOutFailed, notify: notifySignOutFailed } = createBus();
@@ -37,9 +47,7 @@ export function isSigningOut(): boolean {
 async function endSession(scope: "global" | "local"): Promise<Error | null> {
   isLeaving = true;
   try {
-    const { error } = await supabase.auth.signOut({ scope });
-    if (!error) notifySignedOut();
-    return error;
+    return (await supabase.auth.signOut({ scope })).error;
   } catch (failure) {
     return failure as Error;
   } finally {

@@ -27,10 +27,10 @@ export function keyNameFor(itemName: string): string {
 export function createEncryptedStorage(plainStore: PlainStore, keys: KeyStore, cipher: Cipher) {
   async function save(name: string, value: string): Promise<void> {
     const keyName = keyNameFor(name);
-    const knownKey = await keys.get(keyName);
+    const knownKey = await keys.get(keyName).catch(() => null);
     let sealed = knownKey && (await cipher.encrypt(value, knownKey).catch(() => null));
     if (!sealed) {
-      // There was no key, or one that is damaged.
+      // There was no key, or one that is damaged or that the phone refuses to open.
       const key = await cipher.createKey();
       sealed = await cipher.encrypt(value, key);
       await keys.set(keyName, key);

@@ -13,6 +13,8 @@ test("readers see our sentences and what our procedures refuse", () => {
     "This can't be undone.",
   );
   expect(shown(new Error("Enter your email address."))).toBe("Enter your email address.");
+  const texts = { otherwise: "common.genericError" } as const;
+  expect(shown(textError(refusal("too_often", "P0001"), texts))).toContain("try again later");
 });
 
 test.each([

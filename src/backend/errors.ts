@@ -8,6 +8,9 @@ import { isRecord } from "./readers";
  */
 export type ErrorTexts = { [refusal: string]: TextKey } & { otherwise?: TextKey };
 
+/** Refusals that any change can meet. */
+const ANYWHERE: ErrorTexts = { too_often: "common.tooOften" };
+
 /** Whether a refusal must be the whole message, or may stand somewhere in it. */
 export type RefusalMatch = "whole" | "contained";
 
@@ -17,10 +20,11 @@ export function textError(
   texts: ErrorTexts = {},
   match: RefusalMatch = "whole",
 ): Error {
-  const refusal = Object.keys(texts).find((listed) =>
+  const known: ErrorTexts = { ...ANYWHERE, ...texts };
+  const refusal = Object.keys(known).find((listed) =>
     match === "whole" ? error.message === listed : error.message.includes(listed),
   );
-  const key = refusal === undefined ? texts.otherwise : texts[refusal];
+  const key = refusal === undefined ? texts.otherwise : known[refusal];
   return new Error(key ? i18n.t(key) : error.message, { cause: error });
 }
 
@@ -30,6 +34,13 @@ export function getErrorMessage(
   fallback: string = i18n.t("common.genericError"),
 ): string {
   return error instanceof Error && isForReaders(error) ? error.message : fallback;
+}
+
+/** Whether the request may have arrived all the same: the backend gives a code with each refusal of its own. */
+export function isUnanswered(error: unknown): boolean {
+  const cause = error instanceof Error ? error.cause : null;
+  if (!isRecord(cause)) return false;
+  return isRecord(cause.cause) ? isUnanswered(cause) : !cause.code;
 }
 
 /** The code of what our procedures refuse in their own words. */

@@ -60,11 +60,16 @@ test("an item that cannot be opened is none, and goes", async () => {
   expect(items.size).toBe(0);
 });
 
-test("a damaged key is made anew by the next save", async () => {
-  const { keys, storage } = createStorage();
+test("a key that is damaged or refused is made anew by the next save", async () => {
+  const get = jest.fn(browserKeyStore.get);
+  const { keys, storage } = createStorage({ ...browserKeyStore, get });
   await keys.set(keyNameFor(NAME), "no key");
   await storage.setItem(NAME, "session");
   expect(await storage.getItem(NAME)).toBe("session");
+
+  get.mockRejectedValueOnce(new Error("The key can't be opened"));
+  await storage.setItem(NAME, "next session");
+  expect(await storage.getItem(NAME)).toBe("next session");
 });
 
 test("calls take turns, and one that fails holds up nobody", async () => {

@@ -87,10 +87,11 @@ export function BookPageFrame({ workId, isFromShelf, children }: BookPageFramePr
       )}
       <LeaveQuestion isNeeded={hasUnsavedChanges} message={message} />
       <DiscardMenu
-        visible={pendingMove !== null}
+        isAsked={pendingMove !== null}
+        isNeeded={hasUnsavedChanges}
         message={message}
         onKeep={() => setPendingMove(null)}
-        onDiscard={() => {
+        onLeave={() => {
           setPendingMove(null);
           if (pendingMove) move(pendingMove);
         }}

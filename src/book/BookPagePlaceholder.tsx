@@ -1,12 +1,12 @@
 import { useTranslation } from "react-i18next";
-import { type DimensionValue, StyleSheet, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 
 import type { LibraryBook } from "@/library/books";
 import { BookCover } from "@/ui/BookCover";
+import { PlaceholderBlock } from "@/ui/PlaceholderBlock";
 import { Screen } from "@/ui/Screen";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
-import { useTheme } from "@/ui/useTheme";
 
 import { RAIL_WIDTH, useBookLayout, WIDE_MAX_WIDTH } from "./bookLayout";
 
@@ -19,7 +19,7 @@ export function BookPagePlaceholder({ book }: { book: LibraryBook | null }) {
   const cover = book ? (
     <BookCover url={book.coverUrl} title={book.title} author={authors} width={coverWidth} />
   ) : (
-    <Block width={coverWidth} height={Math.round(coverWidth * 1.5)} />
+    <PlaceholderBlock width={coverWidth} height={Math.round(coverWidth * 1.5)} />
   );
   const titles = (
     <View style={styles.titles}>
@@ -28,33 +28,33 @@ export function BookPagePlaceholder({ book }: { book: LibraryBook | null }) {
           {book.title}
         </ThemedText>
       ) : (
-        <Block width="80%" height={28} />
+        <PlaceholderBlock width="80%" height={28} />
       )}
       {book ? (
         <ThemedText themeColor="textSecondary">{authors}</ThemedText>
       ) : (
-        <Block width="50%" height={18} />
+        <PlaceholderBlock width="50%" height={18} />
       )}
-      <Block width="40%" height={16} />
+      <PlaceholderBlock width="40%" height={16} />
     </View>
   );
   const actions = (
     <View role="progressbar" aria-label={t("book.loadingDetails")} style={styles.actions}>
-      <Block height={52} />
+      <PlaceholderBlock height={52} />
       <View style={styles.shortcuts}>
-        <Block height={44} isShared />
-        <Block height={44} isShared />
-        <Block height={44} isShared />
+        <PlaceholderBlock height={44} isShared />
+        <PlaceholderBlock height={44} isShared />
+        <PlaceholderBlock height={44} isShared />
       </View>
     </View>
   );
   const body = (
     <>
-      <Block width="35%" height={22} />
-      <Block height={48} />
-      <Block height={48} />
-      <Block width="45%" height={22} />
-      <Block height={96} />
+      <PlaceholderBlock width="35%" height={22} />
+      <PlaceholderBlock height={48} />
+      <PlaceholderBlock height={48} />
+      <PlaceholderBlock width="45%" height={22} />
+      <PlaceholderBlock height={96} />
     </>
   );
 
@@ -86,27 +86,6 @@ export function BookPagePlaceholder({ book }: { book: LibraryBook | null }) {
   );
 }
 
-interface BlockProps {
-  width?: DimensionValue;
-  height: number;
-  /** Takes an equal part of its row. */
-  isShared?: boolean;
-}
-
-function Block({ width = "100%", height, isShared = false }: BlockProps) {
-  const { backgroundElement } = useTheme();
-  return (
-    <View
-      aria-hidden
-      style={[
-        styles.block,
-        { height, backgroundColor: backgroundElement },
-        isShared ? styles.shared : { width },
-      ]}
-    />
-  );
-}
-
 const styles = StyleSheet.create({
   hero: { flexDirection: "row", gap: Spacing.three },
   titles: { flex: 1, gap: Spacing.two },
@@ -117,6 +96,4 @@ const styles = StyleSheet.create({
   columns: { flexDirection: "row", gap: Spacing.five },
   rail: { width: RAIL_WIDTH, gap: Spacing.three },
   reading: { flex: 1, gap: Spacing.three },
-  block: { borderRadius: Spacing.two },
-  shared: { flex: 1 },
 });

@@ -1,5 +1,6 @@
 import { useTranslation } from "react-i18next";
 
+import { isPrivate } from "@/catalog/editions";
 import { BookSectionTitle } from "@/library/BookSectionTitle";
 import { ReadTogetherSection } from "@/rafts/ReadTogetherSection";
 
@@ -9,12 +10,16 @@ import { useBookPage } from "./bookPage";
 export function BookReadTogether() {
   const { t } = useTranslation();
   const { workId, data } = useBookPage();
+  const isAlone = isPrivate(data.book);
+  const reads = data.sharedReads ?? [];
+  if (isAlone && reads.length === 0) return null;
   return (
     <>
       <BookSectionTitle>{t("sharedReads.book.title")}</BookSectionTitle>
       <ReadTogetherSection
         workId={workId}
-        reads={data.sharedReads ?? []}
+        reads={reads}
+        canStart={!isAlone}
         friends={<BookFriends />}
       />
     </>

@@ -12,16 +12,19 @@ import { PoliteNote } from "@/ui/PoliteNote";
 import { BookActions } from "./BookActions";
 import { useBookPage } from "./bookPage";
 import { OwnershipNotice } from "./copies/OwnershipNotice";
+import { ProgressEditor } from "./progress/ProgressEditor";
 import { ReadingProgressCard } from "./progress/ReadingProgressCard";
 import { RetryLine } from "./RetryLine";
 
 /** Where the reader is with the book, what they can do next, and what just came of it. */
 export function ReadingCard() {
   const { t } = useTranslation();
-  const { data, wasRemoved, isInMyBooks } = useBookPage();
+  const { data, wasRemoved, isInMyBooks, progress } = useBookPage();
   return (
     <PageCard>
       {data.status === "reading" && <ReadingProgressCard />}
+      {/* The read ended on another device: what was typed here doesn't go without a word. */}
+      {data.status !== "reading" && progress.wasRefused && <ProgressEditor />}
       <BookActions />
       <PoliteNote>
         {wasRemoved && !isInMyBooks ? t("book.removeFromMyBooks.done") : null}

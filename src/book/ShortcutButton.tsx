@@ -1,6 +1,7 @@
 import { Pressable, StyleSheet, View } from "react-native";
 
 import type { IconComponent } from "@/ui/Button";
+import { pressedState } from "@/ui/pressedState";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 import { useTheme } from "@/ui/useTheme";
@@ -41,8 +42,7 @@ export function ShortcutButton(props: ShortcutButtonProps) {
       role="button"
       aria-label={label}
       accessibilityHint={hint}
-      aria-selected={isSelected}
-      aria-pressed={isSelected}
+      {...pressedState(isSelected)}
       aria-busy={isBusy}
       onPress={props.onPress}
       style={({ pressed }) => [

@@ -133,6 +133,7 @@ export function useBookPageState(loaded: PageState, firstSection: ShelfSection |
 
     /** The backend has taken the book out of the reader's library. */
     showRemoved() {
+      clearErrors();
       review.offer(null);
       progress.close();
       ownership.closeNotice();

@@ -24,12 +24,12 @@ export function useReadingText(): (reading: Reading) => string {
   };
 }
 
-/** The reader's status, told by their newest read where that says the same. */
+/** The reader's status, told by the newest read that says the same. */
 export function useStatusSummary({ status, history }: BookPageData): string {
   const { t } = useTranslation();
   const textOf = useReadingText();
-  const [latest] = history;
-  return latest && getDatedStatus(latest) === status ? textOf(latest) : t(`book.status.${status}`);
+  const latest = history.find((reading) => getDatedStatus(reading) === status);
+  return latest ? textOf(latest) : t(`book.status.${status}`);
 }
 
 function getDatedStatus(reading: Reading): ReadingStatus | null {

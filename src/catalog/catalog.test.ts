@@ -228,16 +228,23 @@ describe("missing books", () => {
     expect(await getBook(workId)).toMatchObject({ title: "Forty Maps", authors: ["Tom", "Ida"] });
     expect(await submitMissingBook({ ...book, title: "Again" })).toBe(workId);
     await expect(submitMissingBook({ ...book, isbn: "123" })).rejects.toThrow("doesn't look right");
+    // Found where the reader looks for themselves, not where others would have to see the book.
     expect(await search("forty maps")).toEqual([]);
+    const findOwn = () => searchCatalogBooks("maps ida", undefined, true);
+    expect(await findOwn()).toMatchObject([{ workId, authors: ["Tom", "Ida"] }]);
 
     const untraced = { p_title: "No ISBN", p_author_names: ["Ida"], p_id: crypto.randomUUID() };
     const sent = [1, 2].map(() => ada.client.rpc("submit_book", untraced));
-    expect((await Promise.all(sent)).map((reply) => reply.data as unknown)).toEqual([
-      untraced.p_id,
-      untraced.p_id,
-    ]);
+    const [first, again] = (await Promise.all(sent)).map((reply) => reply.data as unknown);
+    expect(await getBook(String(first))).toMatchObject({ title: "No ISBN" });
+    expect(again).toBe(first);
+    // Corrected, it turns out to be a book that is there: nothing is left of the first try.
+    const corrected = { ...untraced, p_isbn: book.isbn };
+    expect((await ada.client.rpc("submit_book", corrected)).data).toBe(workId);
+    await expect(getBook(String(first))).rejects.toThrow();
 
     await signInAs(await addReader());
+    expect(await findOwn()).toEqual([]);
     const waiting = "Someone has already added this ISBN, and it's waiting for review.";
     await expect(submitMissingBook(book)).rejects.toThrow(waiting);
     await expect(lookUpMissingBook("9780804429573")).rejects.toThrow(waiting);

@@ -30,13 +30,19 @@ interface ResultRow {
 
 const MOST_RESULTS = 10;
 
+/** With what the reader has typed in, too, where nobody else has to find the book. */
 export async function searchCatalogBooks(
   query: string,
   signal?: AbortSignal,
+  withTyped = false,
 ): Promise<CatalogSearchResult[]> {
   const trimmed = query.trim();
   if (!trimmed) return [];
-  const search = supabase.rpc("search_catalog_books", { p_query: trimmed, p_limit: MOST_RESULTS });
+  const search = supabase.rpc("search_catalog_books", {
+    p_query: trimmed,
+    p_limit: MOST_RESULTS,
+    p_with_typed: withTyped,
+  });
   const { data, error } = await (signal ? search.abortSignal(signal) : search);
   if (error) throw textError(error);
   return data.map(toResult);

@@ -39,6 +39,10 @@ export function isSharedPendingSource(source: string): boolean {
   return source === "isbndb" || source === "library_catalog";
 }
 
+/** Whether only its proposer sees a book or an edition. */
+export const isPrivate = ({ status, source }: { status: string; source: string }): boolean =>
+  status === "pending" && !isSharedPendingSource(source);
+
 function toEdition(row: EditionRow): Edition {
   return {
     id: row.id,

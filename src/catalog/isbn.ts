@@ -1,5 +1,12 @@
 // An ISBN travels as digits alone. The last of an ISBN-10 may be "X", which stands for 10.
 
+/** How an ISBN is typed: phones' number pads have no X, and this keyboard has digits and letters. */
+export const ISBN_INPUT = {
+  keyboardType: "visible-password",
+  autoComplete: "off",
+  autoCorrect: false,
+} as const;
+
 export function cleanIsbn(text: string): string {
   return text.toUpperCase().replace(/[^0-9X]/g, "");
 }

@@ -14,6 +14,14 @@ export class MissingBookUnavailableError extends Error {
   }
 }
 
+/** Another reader has typed the book in, and nobody else sees it yet. */
+export class PendingReviewError extends Error {
+  constructor(options?: ErrorOptions) {
+    super(i18n.t("scan.pendingReview"), options);
+    this.name = "PendingReviewError";
+  }
+}
+
 export interface CatalogIsbnMatch {
   workId: string;
   editionId: string;
@@ -120,6 +128,6 @@ function toLookupError(error: FunctionError): Error {
   const options = { cause: error };
   if (error.status === 429) return new ImportRateLimitedError(options);
   if (error.status === 503) return new MissingBookUnavailableError(options);
-  const isWaiting = error.status !== null && error.code === "isbn_pending_review";
-  return new Error(i18n.t(isWaiting ? "scan.pendingReview" : "scan.lookupFailed"), options);
+  if (error.code === "isbn_pending_review") return new PendingReviewError(options);
+  return new Error(i18n.t("scan.lookupFailed"), options);
 }

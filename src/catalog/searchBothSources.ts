@@ -21,11 +21,12 @@ export async function searchBothSources(
   signal: AbortSignal,
   openLibrary: OpenLibrarySearch,
   onAnswer: (answer: Partial<OutsideSearchOutcome>) => void,
+  withTyped?: boolean,
 ): Promise<void> {
   const add: typeof onAnswer = (answer) => {
     if (!signal.aborted) onAnswer(answer);
   };
-  const catalogSearch = searchCatalogBooks(query, signal).then(
+  const catalogSearch = searchCatalogBooks(query, signal, withTyped).then(
     (catalog) => {
       add({ catalog });
       return catalog;

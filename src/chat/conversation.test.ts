@@ -6,6 +6,7 @@ import { addFriends, addReader, type Reader, signInAs, sql } from "../../local/t
 import { useWriting } from "./conversation/useWriting";
 import { type ConversationSync, createConversationSync } from "./conversationSync";
 import { getInbox, startDirectChat } from "./conversations";
+import { useUnreadSummary } from "./inbox/useUnreadSummary";
 import { getMessages } from "./messages";
 import { addOutgoing, makeOutgoing } from "./outgoing";
 
@@ -87,6 +88,17 @@ test("an open chat follows what the other one writes, changes and takes back", a
   stop();
 });
 
+test("the badge forgets a message that was taken back", async () => {
+  const { ada, ben, say, stop } = await openChat(0);
+  stop();
+  const { result, unmount } = renderHook(() => useUnreadSummary(ada.id));
+  await say(ben, 1, 1);
+  await waitFor(() => expect(result.current.unreadChats).toBe(1), { timeout: 5000 });
+  await sql("update public.messages set deleted_at = now()");
+  await waitFor(() => expect(result.current.unreadChats).toBe(0), { timeout: 5000 });
+  unmount();
+});
+
 test("a chat stays without a gap, however much came while nobody listened", async () => {
   const { ben, sync, stop, say, bodies } = await openChat(60);
   expect([bodies().length, sync.store.get().hasOlder]).toEqual([50, true]);
@@ -145,8 +157,11 @@ test("who reads on finds what was written there, however far up the chat", async
   expect([bodies().length, sync.store.get().hasOlder]).toEqual([60, false]);
 
   await sql("update private.shared_read_members set place = 50");
+  const unreadCount = async () => (await getInbox("inbox"))[0]?.unreadCount;
+  expect(await unreadCount()).toBe(60);
   await sync.refreshAll();
   expect(bodies()).toEqual(countDown(120));
+  await until(async () => (await unreadCount()) === 0);
   stop();
 });
 

@@ -228,7 +228,11 @@ export function createConversationSync(conversationId: string) {
     load,
     refresh: () => refresh(),
     /** After something that shows or hides messages anywhere in the chat, such as a block. */
-    refreshAll: () => refresh(store.get().messages.at(-1)?.id),
+    refreshAll() {
+      // Among those that show now may be some that are new to the reader.
+      readId = 0;
+      return refresh(store.get().messages.at(-1)?.id);
+    },
     reloadDetails,
 
     async loadOlder(): Promise<void> {

@@ -153,14 +153,14 @@ export async function startDirectChat(userId: string): Promise<string> {
   return callRpc("create_conversation", { p_member_ids: [userId] });
 }
 
-/** The same id again begins no second group, but takes what was changed. */
+/** The same request again begins no second group. */
 export async function createGroupChat(
-  id: string,
+  requestId: string,
   memberIds: readonly string[],
   name: string,
 ): Promise<string> {
   return callRpc("create_conversation", {
-    p_id: id,
+    p_id: requestId,
     p_member_ids: memberIds,
     p_group_name: name.trim(),
   });

@@ -59,10 +59,12 @@ export function subscribeToConversation(id: string, onChange: ChangeListener): U
   return () => void closeChannel(channel);
 }
 
-/** Tells of every new message in any chat of the reader's. */
+/** Tells of every message in any chat of the reader's that is new, or says something else now. */
 export function subscribeToInbox(key: "inbox-screen" | "badge", onChange: () => void): Unsubscribe {
+  const messages = { schema: "public", table: "messages" };
   const channel = openChannel(`inbox:${key}`)
-    .on("postgres_changes", { event: "INSERT", schema: "public", table: "messages" }, onChange)
+    .on("postgres_changes", { ...messages, event: "INSERT" }, onChange)
+    .on("postgres_changes", { ...messages, event: "UPDATE" }, onChange)
     .on("system", {}, onChange)
     .subscribe();
   return () => void closeChannel(channel);

@@ -7,6 +7,8 @@ export interface SharedReadLocks {
   /** Where the next hidden message opens. */
   nextUnlockPercent: number | null;
   myPosition: number;
+  /** Where a message is put that names no place: who reads the book again isn't where they have been. */
+  writingPlace: number;
   sharedReadId: string;
   isEnded: boolean;
 }
@@ -24,6 +26,7 @@ export async function getSharedReadLocks(conversationId: string): Promise<Shared
         lockedCount: row.locked_count,
         nextUnlockPercent: numberFrom(row.next_unlock_percent),
         myPosition: numberFrom(row.my_position) ?? 0,
+        writingPlace: numberFrom(row.writing_place) ?? 0,
         sharedReadId: row.shared_read_id,
         isEnded: row.is_ended,
       }

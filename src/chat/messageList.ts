@@ -1,7 +1,8 @@
 import { sectionIndexForMessage } from "@/meetings/schedule/places";
 import { daysUntil, toIsoDay } from "@/ui/days";
 
-import type { ChatMessage } from "./messages";
+import type { ConversationDetails } from "./conversations";
+import { type ChatMessage, REQUEST_MESSAGE_LIMIT } from "./messages";
 
 /** Messages of one person that follow each other this closely stand together. */
 export const GROUP_WINDOW_MS = 300_000;
@@ -87,12 +88,13 @@ export function chatDay(moment: string, now: Date = new Date()): ChatDay {
   return { kind: "date", date, isThisYear: date.getFullYear() === now.getFullYear() };
 }
 
-/** How many messages the reader may still send before their request is accepted. */
+/** How many messages the reader may still send before their request is accepted; null in other chats. */
 export function requestMessagesLeft(
+  { isAwaitingReply }: Pick<ConversationDetails, "isAwaitingReply">,
   messages: readonly ChatMessage[],
   myUserId: string | null,
-  limit: number,
-): number {
-  if (!myUserId) return 0;
-  return Math.max(0, limit - messages.filter(({ sender }) => sender?.id === myUserId).length);
+): number | null {
+  if (!isAwaitingReply) return null;
+  const sent = messages.filter(({ sender }) => sender && sender.id === myUserId).length;
+  return Math.max(0, REQUEST_MESSAGE_LIMIT - sent);
 }

@@ -185,7 +185,10 @@ export async function deleteMessage(id: number): Promise<void> {
   await changeMessage(id, { body: null, deleted_at: new Date().toISOString() });
 }
 
-const CHANGE_ERRORS: ErrorTexts = { no_row_changed: "chat.conversation.notFound" };
+const CHANGE_ERRORS: ErrorTexts = {
+  ...SHARED_READ_ERRORS,
+  no_row_changed: "chat.conversation.notFound",
+};
 
 async function changeMessage(
   id: number,
@@ -196,7 +199,8 @@ async function changeMessage(
 }
 
 export async function setMessageReaction(id: number, reaction: ReactionKey | null): Promise<void> {
-  await callRpc("set_message_reaction", { p_message_id: id, p_reaction: reaction });
+  const args = { p_message_id: id, p_reaction: reaction };
+  await callRpc("set_message_reaction", args, SHARED_READ_ERRORS);
 }
 
 export async function reportMessage(id: number, reason: ReportReason): Promise<void> {

@@ -8,3 +8,6 @@ export const { subscribe: onClubInvitationsChanged, notify: notifyClubInvitation
 export const { subscribe: onClubMeetingsChanged, notify: notifyClubMeetingsChanged } = createBus();
 
 export const { subscribe: onClubPollsChanged, notify: notifyClubPollsChanged } = createBus();
+
+/** The reader is out of a club, or it is gone. */
+export const { subscribe: onClubLeft, notify: notifyClubLeft } = createBus();

@@ -64,7 +64,7 @@ test("a club page holds what its reader may see", async () => {
       club_members: [{ count: 2 }],
       club_books: [{ works: { title: "Emma" } }],
       club_announcements: [{}],
-      club_announcement_reads: [],
+      club_announcement_reads: [{}],
     },
   ]);
 

@@ -11,9 +11,11 @@ import { supabase } from "@/backend/client";
 import i18n from "@/backend/i18n";
 import { COVER_COLUMNS, type CoverRecord } from "@/catalog/covers";
 import type { WorkAuthorRow } from "@/catalog/works";
+import { notifyReadingScheduleChanged } from "@/library/scheduleEvents";
 import { type ReportReason, submitReport } from "@/safety/reports";
 import { todayIsoDay } from "@/ui/days";
 
+import { notifyClubLeft, notifyClubMeetingsChanged, notifyClubPollsChanged } from "./changes";
 import { CLUB_MESSAGE_KEYS, clubErrors } from "./clubErrors";
 
 export type ClubRole = "owner" | "moderator" | "member";
@@ -217,10 +219,10 @@ export async function getClubPhotoUrls(
   return new Map(rows.map((row) => [row.id, clubAvatarUrl(row.avatar_path)]));
 }
 
-/** Gives the id of the new club, which is `id` where one is given: the same one again corrects that club. */
+/** Gives the id of the new club. The same request again makes no second one. */
 export async function createClubWithSettings(
   input: ClubSettingsInput,
-  id?: string,
+  requestId?: string,
 ): Promise<string> {
   const clubId = await callRpc(
     "create_club_with_settings",
@@ -230,7 +232,7 @@ export async function createClubWithSettings(
       p_visibility: input.visibility,
       p_is_listed: input.is_listed,
       p_has_public_preview: input.has_public_preview,
-      p_id: id,
+      p_id: requestId,
     },
     CLUB_MESSAGE_KEYS,
   );
@@ -252,6 +254,15 @@ export async function deleteClub(clubId: string): Promise<void> {
     async () => changedRow(await supabase.from("clubs").delete().eq("id", clubId).select("id")),
     async () => (await getClub(clubId)) === null,
   );
+  tellClubLeft();
+}
+
+/** Nothing of a club that the reader is out of counts or reminds any more. */
+function tellClubLeft(): void {
+  notifyClubLeft();
+  notifyClubMeetingsChanged();
+  notifyClubPollsChanged();
+  notifyReadingScheduleChanged();
 }
 
 export async function reportClub(
@@ -300,6 +311,7 @@ export async function removeClubMember(clubId: string, userId: string): Promise<
     async () =>
       (await getRoleOf(clubId, userId)) === null && (await isSelfOrMember(clubId, userId)),
   );
+  if (userId === (await requireUserId())) tellClubLeft();
 }
 
 export async function transferClubOwnership(clubId: string, userId: string): Promise<void> {
@@ -325,14 +337,18 @@ export async function addClubBook(
   dataOf(await supabase.from("club_books").insert(row), CLUB_MESSAGE_KEYS);
 }
 
-/** Saves the order of Up next; `bookIds` name the whole queue. */
+/**
+ * Saves the order of Up next; `bookIds` name the whole queue. Nothing is saved when its order isn't the one any
+ * more that was `seen`.
+ */
 export async function reorderClubUpcoming(
   clubId: string,
   bookIds: readonly string[],
+  seen?: readonly string[],
 ): Promise<void> {
   await callRpc(
     "reorder_club_upcoming",
-    { p_club_id: clubId, p_book_ids: bookIds },
+    { p_club_id: clubId, p_book_ids: bookIds, p_seen: seen },
     {
       "Up next changed": "clubs.booksTab.reorderStale",
       "Only the club's owner and moderators": "clubs.booksTab.staffOnly",

@@ -102,7 +102,7 @@ export async function respondToClubInvitation(
 
 export async function joinPublicClub(clubId: string): Promise<void> {
   await allowLostAnswer(
-    () => callRpc("join_public_club", { p_club_id: clubId }, clubErrors("clubs.unavailable")),
+    () => callRpc("join_public_club", { p_club_id: clubId }, clubErrors("clubs.joinFailed")),
     () => isClubMember(clubId),
   );
 }
@@ -111,7 +111,11 @@ export async function requestClubMembership(clubId: string): Promise<void> {
   const errors = clubErrors("clubs.membership.requestFailed");
   await allowLostAnswer(
     () => callRpc("request_club_membership", { p_club_id: clubId }, errors),
-    async () => (await getClubListing(clubId))?.join_request_status === "pending",
+    async () => {
+      const listing = await getClubListing(clubId);
+      // Whoever was invited is in at once.
+      return listing?.is_member === true || listing?.join_request_status === "pending";
+    },
   );
 }
 
@@ -188,11 +192,23 @@ export async function getClubGenres(clubId: string): Promise<string[]> {
   return rows.map((row) => row.genre_slug);
 }
 
-/** `slugs` are all genres of the club from now on. */
-export async function setClubGenres(clubId: string, slugs: readonly string[]): Promise<void> {
-  const args = { p_club_id: clubId, p_genres: slugs };
+const GENRE_ERRORS = {
+  ...clubErrors("clubs.settings.saveFailed"),
+  "Choose up to three genres.": "clubs.genres.full",
+} as const;
+
+/**
+ * `slugs` are all genres of the club from now on. With those that were `seen` before, what others have chosen
+ * since stays.
+ */
+export async function setClubGenres(
+  clubId: string,
+  slugs: readonly string[],
+  seen?: readonly string[],
+): Promise<void> {
+  const args = { p_club_id: clubId, p_genres: slugs, p_seen: seen };
   await allowLostAnswer(
-    () => callRpc("set_club_genres", args, clubErrors("clubs.settings.saveFailed")),
+    () => callRpc("set_club_genres", args, GENRE_ERRORS),
     async () => {
       const saved = await getClubGenres(clubId);
       return saved.length === slugs.length && saved.every((slug) => slugs.includes(slug));

@@ -2,7 +2,7 @@ import { useState } from "react";
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
-import { type Edition, getEditionCoverPage, isSharedPendingSource } from "@/catalog/editions";
+import { type Edition, getEditionCoverPage, isPrivate } from "@/catalog/editions";
 import { EditionOption } from "@/catalog/EditionOption";
 import { useEditions } from "@/catalog/useEditions";
 import { useEditionTexts } from "@/catalog/useEditionTexts";
@@ -93,10 +93,6 @@ export function CopyCoverPicker(props: CopyCoverPickerProps) {
     </View>
   );
 }
-
-/** Only its proposer sees such an edition. */
-const isPrivate = ({ status, source }: Edition) =>
-  status === "pending" && !isSharedPendingSource(source);
 
 function CurrentEdition({ edition }: { edition: Edition }) {
   const { t } = useTranslation();

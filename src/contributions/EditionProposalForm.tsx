@@ -1,6 +1,7 @@
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
+import { ISBN_INPUT } from "@/catalog/isbn";
 import { checkEdition } from "@/catalog/typedBook";
 import { BOOK_FORMATS, type BookFormat } from "@/library/formats";
 import { ChipChoice } from "@/ui/ChipChoice";
@@ -74,7 +75,7 @@ export function EditionProposalForm(props: EditionProposalFormProps) {
           />
         </View>
       </View>
-      <TextField label={t("book.isbnLabel")} autoCorrect={false} {...fieldProps("isbn", 24)} />
+      <TextField label={t("book.isbnLabel")} {...ISBN_INPUT} {...fieldProps("isbn", 24)} />
       <TextField label={t("book.languageLabel")} {...fieldProps("language", 16)} />
       <ChipChoice
         label={t("book.formatLabel")}

@@ -15,6 +15,7 @@ export const COVER_ERROR_KEYS = {
   cover_operation_cancelled: "book.covers.operationCancelled",
   cover_cancellation_unconfirmed: "book.covers.cancellationFailed",
   cover_format_mismatch: "book.covers.formatConflict",
+  isbn_taken: "book.covers.isbnTaken",
   cover_submission_unavailable: "book.covers.draftUnavailable",
   cover_backend_unavailable: "book.covers.unavailable",
   cover_payload_too_large: "book.covers.imageTooLarge",

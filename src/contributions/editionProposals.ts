@@ -16,7 +16,7 @@ export interface EditionProposal {
 
 /**
  * Proposes an edition of a work and gives its id. Only its proposer sees it until it is reviewed.
- * The same request key never makes a second one, but corrects the first.
+ * The same request never makes a second one.
  */
 export function proposeBookEdition(
   workId: string,

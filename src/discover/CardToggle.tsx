@@ -3,6 +3,7 @@ import { Pressable, StyleSheet, View } from "react-native";
 import type { IconComponent } from "@/ui/Button";
 import { useColorScheme } from "@/ui/displayPreferences";
 import { LoadingIndicator } from "@/ui/LoadingIndicator";
+import { pressedState } from "@/ui/pressedState";
 import { Outlines, Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 import { useTheme } from "@/ui/useTheme";
@@ -26,8 +27,7 @@ export function CardToggle({ label, hint, icon: Icon, isOn, isBusy, ...props }: 
     <Pressable
       role="button"
       accessibilityHint={hint}
-      aria-pressed={isOn}
-      aria-selected={isOn}
+      {...pressedState(isOn)}
       aria-busy={isBusy}
       aria-disabled={props.disabled}
       disabled={props.disabled}

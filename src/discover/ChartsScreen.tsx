@@ -1,13 +1,13 @@
 import { useState } from "react";
 import { useTranslation } from "react-i18next";
-import { ScrollView, StyleSheet, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 
 import { ChipChoice } from "@/ui/ChipChoice";
+import { ChipLine } from "@/ui/ChipLine";
 import { formatDay } from "@/ui/days";
 import { EmptyNote } from "@/ui/EmptyNote";
 import { useFormatLocale } from "@/ui/formatLocale";
 import { useLoad } from "@/ui/hooks";
-import { useColumnWidth } from "@/ui/layout";
 import { LoadingOrError } from "@/ui/LoadingOrError";
 import { Screen } from "@/ui/Screen";
 import { Spacing } from "@/ui/theme";
@@ -16,9 +16,6 @@ import { useTheme } from "@/ui/useTheme";
 
 import { ChartRow } from "./ChartRow";
 import { getLatestCharts, groupByGenre, type LatestCharts } from "./charts";
-
-/** From this width on the genres stand in rows: a mouse can't pull them sideways. */
-const ROOM_FOR_ROWS = 600;
 
 export function ChartsScreen() {
   const { t } = useTranslation();
@@ -46,16 +43,6 @@ function Charts({ charts }: { charts: LatestCharts }) {
   const [chosenGenre, setChosenGenre] = useState<string | null>(null);
   const groups = groupByGenre(charts.entries);
   const shown = groups.find(({ genre }) => genre === chosenGenre) ?? groups[0];
-  const hasRoom = useColumnWidth() >= ROOM_FOR_ROWS;
-  const genres = (
-    <ChipChoice
-      label={t("discover.filters.genresTitle")}
-      options={groups.map(({ genre }) => genre)}
-      nameOf={(genre) => groups.find((group) => group.genre === genre)?.genreName ?? genre}
-      value={shown?.genre ?? null}
-      onChange={setChosenGenre}
-    />
-  );
 
   return (
     <>
@@ -70,19 +57,17 @@ function Charts({ charts }: { charts: LatestCharts }) {
           <ThemedText type="small">{t("charts.preview")}</ThemedText>
         </View>
       )}
-      {groups.length > 1 &&
-        (hasRoom ? (
-          genres
-        ) : (
-          <ScrollView
-            horizontal
-            showsHorizontalScrollIndicator={false}
-            style={styles.genres}
-            contentContainerStyle={styles.genresContent}
-          >
-            {genres}
-          </ScrollView>
-        ))}
+      {groups.length > 1 && (
+        <ChipLine>
+          <ChipChoice
+            label={t("discover.filters.genresTitle")}
+            options={groups.map(({ genre }) => genre)}
+            nameOf={(genre) => groups.find((group) => group.genre === genre)?.genreName ?? genre}
+            value={shown?.genre ?? null}
+            onChange={setChosenGenre}
+          />
+        </ChipLine>
+      )}
       <View>
         {shown?.entries.map((entry) => (
           <ChartRow key={entry.id} entry={entry} />
@@ -102,7 +87,4 @@ function Charts({ charts }: { charts: LatestCharts }) {
 
 const styles = StyleSheet.create({
   preview: { borderWidth: 1, borderRadius: Spacing.two, padding: Spacing.three },
-  // Reaches to the page's edges, so that nothing is cut off beside it.
-  genres: { flexGrow: 0, marginHorizontal: -Spacing.three },
-  genresContent: { paddingHorizontal: Spacing.three, paddingVertical: Spacing.one },
 });

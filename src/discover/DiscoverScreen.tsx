@@ -8,7 +8,9 @@ import { Platform, ScrollView, StyleSheet, type TextInput, View } from "react-na
 
 import { useAuth } from "@/account/AuthProvider";
 import { GENRE_KEYS, GENRE_SLUGS } from "@/catalog/genres";
+import { useScanActions } from "@/catalog/scan/useScanActions";
 import { openPage, useTabPress } from "@/navigation/navigation";
+import { ActionMenu } from "@/ui/ActionMenu";
 import { Chip } from "@/ui/Chip";
 import { useCounted } from "@/ui/formatLocale";
 import { IconButton } from "@/ui/IconButton";
@@ -41,6 +43,9 @@ function DiscoverPage({ userId, isGuest }: DiscoverPageProps) {
   const palette = useTheme();
   const { text, setText, query, field, close } = useSearch();
   const discover = useDiscover(userId, query === "");
+  const [isScanMenuOpen, setIsScanMenuOpen] = useState(false);
+  const closeScanMenu = () => setIsScanMenuOpen(false);
+  const scanActions = useScanActions(closeScanMenu);
 
   return (
     <Screen scroll={false}>
@@ -59,8 +64,8 @@ function DiscoverPage({ userId, isGuest }: DiscoverPageProps) {
             )}
             <IconButton
               icon={Barcode}
-              label={t("library.scan")}
-              onPress={() => openPage("/scan")}
+              label={t("library.scanMenu")}
+              onPress={() => setIsScanMenuOpen(true)}
               isPlain
             />
             <FilterButton count={discover.filterCount} onPress={discover.openFilters} />
@@ -95,6 +100,12 @@ function DiscoverPage({ userId, isGuest }: DiscoverPageProps) {
           </ScrollView>
         )}
       </View>
+      <ActionMenu
+        visible={isScanMenuOpen}
+        title={t("library.scanMenu")}
+        onClose={closeScanMenu}
+        actions={scanActions}
+      />
     </Screen>
   );
 }

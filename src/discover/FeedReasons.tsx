@@ -176,13 +176,14 @@ const styles = StyleSheet.create({
   },
   reason: {
     flex: 1,
+    minWidth: 0,
     minHeight: 44,
     flexDirection: "row",
     alignItems: "center",
     gap: Spacing.two,
     paddingVertical: Spacing.two,
   },
-  text: { flexShrink: 1 },
+  text: { flexShrink: 1, minWidth: 0 },
   avatars: { flexDirection: "row" },
   behind: { marginLeft: -Spacing.two, borderWidth: 2, borderRadius: 16, marginVertical: -2 },
   hide: {

@@ -4,6 +4,8 @@ import { StyleSheet, View } from "react-native";
 
 import { showTabStart } from "@/navigation/navigation";
 import { Button } from "@/ui/Button";
+import { PlaceholderBlock } from "@/ui/PlaceholderBlock";
+import { RaisedSurfaceContext } from "@/ui/raisedSurface";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 import { useTheme } from "@/ui/useTheme";
@@ -23,23 +25,24 @@ export function FeedPlaceholder() {
 }
 
 function PlaceholderCard() {
-  const { backgroundElement, backgroundSelected } = useTheme();
-  const fill = { backgroundColor: backgroundSelected };
+  const { backgroundElement } = useTheme();
   return (
-    <View aria-hidden style={[styles.card, { backgroundColor: backgroundElement }]}>
-      <View style={[styles.line, styles.reason, fill]} />
-      <View style={styles.book}>
-        <View style={[styles.cover, fill]} />
-        <View style={styles.texts}>
-          <View style={[styles.line, fill]} />
-          <View style={[styles.line, styles.author, fill]} />
+    <RaisedSurfaceContext value>
+      <View aria-hidden style={[styles.card, { backgroundColor: backgroundElement }]}>
+        <PlaceholderBlock width="45%" height={20} />
+        <View style={styles.book}>
+          <PlaceholderBlock width={84} height={126} />
+          <View style={styles.texts}>
+            <PlaceholderBlock height={20} />
+            <PlaceholderBlock width="60%" height={20} />
+          </View>
+        </View>
+        <View style={styles.book}>
+          <PlaceholderBlock height={44} radius={Spacing.three} isShared />
+          <PlaceholderBlock height={44} radius={Spacing.three} isShared />
         </View>
       </View>
-      <View style={styles.book}>
-        <View style={[styles.action, fill]} />
-        <View style={[styles.action, fill]} />
-      </View>
-    </View>
+    </RaisedSurfaceContext>
   );
 }
 
@@ -131,13 +134,8 @@ export function EmptyFeed({ discover, onSearch }: EmptyFeedProps) {
 const styles = StyleSheet.create({
   cards: { gap: Spacing.three },
   card: { borderRadius: Spacing.three, padding: Spacing.three, gap: Spacing.three },
-  line: { height: 20, borderRadius: Spacing.one },
-  reason: { width: "45%" },
-  author: { width: "60%" },
   book: { flexDirection: "row", gap: Spacing.three },
-  cover: { width: 84, height: 126, borderRadius: Spacing.one },
   texts: { flex: 1, gap: Spacing.two },
-  action: { flex: 1, height: 44, borderRadius: Spacing.three },
   prompt: { flexDirection: "row", flexWrap: "wrap", alignItems: "center", gap: Spacing.two },
   promptText: { flex: 1, minWidth: 180 },
   empty: { alignItems: "center", gap: Spacing.three, paddingVertical: Spacing.five },

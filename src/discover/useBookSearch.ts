@@ -24,12 +24,12 @@ export function useBookSearch(query: string) {
     if (!query) return;
     const run = new AbortController();
     const timer = setTimeout(() => {
-      void searchBothSources(query, run.signal, OPEN_LIBRARY, (answer) =>
+      const showAnswer = (answer: Partial<OutsideSearchOutcome>) =>
         setResult((last) => ({
           ...(last?.query === query ? last : { ...NO_ANSWER_YET, query }),
           ...answer,
-        })),
-      );
+        }));
+      void searchBothSources(query, run.signal, OPEN_LIBRARY, showAnswer, true);
     }, TYPING_PAUSE_MS);
     return () => {
       clearTimeout(timer);

@@ -8,6 +8,7 @@ import { Pressable, StyleSheet, View } from "react-native";
 import { openBookPage } from "@/navigation/navigation";
 import { BookCover } from "@/ui/BookCover";
 import { coverTileStyle } from "@/ui/coverTileStyle";
+import { pressedState } from "@/ui/pressedState";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 import { useTheme } from "@/ui/useTheme";
@@ -64,8 +65,7 @@ export const LibraryGridItem = memo(function LibraryGridItem({
     <Pressable
       role="button"
       aria-label={isCompact ? bareLabel : label}
-      aria-selected={isSelecting ? isSelected : undefined}
-      aria-pressed={isSelecting ? isSelected : undefined}
+      {...pressedState(isSelecting ? isSelected : undefined)}
       onPress={() => (isSelecting ? onToggleSelected?.(book) : onOpen(book))}
       onLongPress={onLongPress && (() => onLongPress(book))}
       {...(!isSelecting && selectByLongPress(t, onLongPress && (() => onLongPress(book))))}

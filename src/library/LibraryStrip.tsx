@@ -1,10 +1,10 @@
 import { useTranslation } from "react-i18next";
-import { FlatList, Pressable, StyleSheet, useWindowDimensions, View } from "react-native";
+import { FlatList, Pressable, StyleSheet, View } from "react-native";
 
 import { openBookPage } from "@/navigation/navigation";
 import { BookCover } from "@/ui/BookCover";
 import { coverTileStyle } from "@/ui/coverTileStyle";
-import { useTextScale } from "@/ui/displayPreferences";
+import { useTextRoom } from "@/ui/displayPreferences";
 import { useFormatLocale } from "@/ui/formatLocale";
 import { ProgressBar } from "@/ui/ProgressBar";
 import { Spacing } from "@/ui/theme";
@@ -25,10 +25,7 @@ interface LibraryStripProps {
 
 /** Books side by side, in one row that scrolls. */
 export function LibraryStrip({ books, percents = {} }: LibraryStripProps) {
-  const { fontScale } = useWindowDimensions();
-  const textScale = useTextScale();
-  const scaledWidth = Math.round(MIN_WIDTH * fontScale * textScale);
-  const width = Math.min(MAX_WIDTH, Math.max(MIN_WIDTH, scaledWidth));
+  const width = Math.min(MAX_WIDTH, Math.round(MIN_WIDTH * useTextRoom()));
 
   return (
     <FlatList

@@ -1,5 +1,5 @@
 import { addReader, type Reader, signInAs, sql } from "../../local/testing/readers";
-import { addWork } from "../../supabase/tests/rows";
+import { addWork, insert } from "../../supabase/tests/rows";
 import { addOwnedCopy, getMyCopies, removeOwnedCopy, updateOwnedCopy } from "./copies";
 import { getIsFavorite, addBookFavorites, removeBookFavorites } from "./favorites";
 import { applyImportedRatings, convertThumbsToStars, countThumbsToConvert } from "./oldRatings";
@@ -82,6 +82,26 @@ test("progress counts from the newest update, also of several on one day", async
   expect(await getReadingPercents([workId])).toEqual({ [workId]: 12.5 });
 });
 
+test("progress is that of the newest copy, by the order of logging", async () => {
+  await setReadingStatus(workId, "reading");
+  for (const page_count of [400, 200]) {
+    await insert("owned_copies", { user_id: reader.id, work_id: workId, page_count });
+  }
+  const log = (p_on: string, p_page: number) =>
+    reader.client.rpc("log_reading_progress", { p_work_id: workId, p_on, p_page });
+  await log("2026-01-02", 50);
+  // Flown west over the date line.
+  await log("2026-01-01", 100);
+  expect(await getReadingProgress()).toMatchObject([
+    { page: 100, totalPages: 200, isTotalEstimated: false },
+  ]);
+  const [read] = await sql(
+    "select private.reading_percent(id)::int as percent from public.readings where work_id = $1",
+    [workId],
+  );
+  expect(read?.percent).toBe(50);
+});
+
 test("a review keeps its spoiler flag until its writer changes it", async () => {
   const steps = [
     [
@@ -139,6 +159,9 @@ test("old ratings become stars once, and never over given ones", async () => {
 
   const imported = (await addWork()).id;
   await sql("insert into private.imported_ratings values ($1, $2, 3.74)", [reader.id, imported]);
+  // Not for a book that its reader has removed since.
+  expect(await applyImportedRatings()).toBe(0);
+  await addToWishlist(imported);
   expect(await applyImportedRatings()).toBe(1);
   expect(await getMyReview(imported)).toMatchObject({ stars: 3.5 });
 });

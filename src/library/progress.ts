@@ -117,7 +117,6 @@ export async function getProgressHistory(readingId: string): Promise<ProgressEnt
     .from("progress_updates")
     .select("id,recorded_on,page,percent,minutes")
     .eq("reading_id", readingId)
-    .order("recorded_on", { ascending: false })
     .order("created_at", { ascending: false });
   return dataOf(reply).map((row) => ({
     id: row.id,

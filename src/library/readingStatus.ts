@@ -23,7 +23,7 @@ export async function getReadingStatus(workId: string): Promise<ReadingStatus> {
   return toReadingStatus(row?.status);
 }
 
-/** Told when a status was changed, or found changed: what hangs on the read, as its timer, ends with it. */
+/** Told when a status was changed: what hangs on the read, as its timer, ends with it. */
 export const { subscribe: onReadingStatus, notify: notifyReadingStatus } =
   createBus<[workIds: readonly string[], status: ReadingStatus]>();
 

@@ -50,7 +50,7 @@ export function isOpenRead(reading: Reading): boolean {
   return !reading.finishedOn && !reading.stoppedOn && !reading.isFinishedUndated;
 }
 
-/** The signed-in reader's reads of the book, the newest first. */
+/** The signed-in reader's reads of the book: the open one, then by their end, undated finishes last. */
 export async function getReadingHistory(workId: string): Promise<Reading[]> {
   const userId = await requireUserId();
   const reply = await supabase
@@ -60,6 +60,7 @@ export async function getReadingHistory(workId: string): Promise<Reading[]> {
     )
     .eq("user_id", userId)
     .eq("work_id", workId)
+    .order("ended_on", { ascending: false, nullsFirst: false })
     .order("created_at", { ascending: false })
     .order("id");
   return dataAs<ReadingRow[]>(reply).map(toReading);

@@ -152,12 +152,34 @@ test("others see what the reader shows them", async () => {
 
   await signInAs(ben);
   expect(await seenNow()).toEqual([["Beowulf", "Émma 100%"], ["Walden"], ["Dracula"], 2, 1]);
+  // An open shelf doesn't tell what the closed part of the profile is about.
+  const owned = async () => (await getCollection(null, 0, ada.id)).map((book) => book.status);
+  expect(await owned()).toEqual(["not_started", "finished"]);
+  await sql("update public.profiles set finished_visibility = 'only_me' where id = $1", [ada.id]);
+  expect(await owned()).toEqual(["not_started", "not_started"]);
+  expect(await getCollection("finished", 0, ada.id)).toEqual([]);
   await signInAs(stranger);
   expect(await seenNow()).toEqual(nothing);
   await sql("update public.profiles set saved_visibility = 'everyone' where id = $1", [ada.id]);
   expect(await seenNow()).toEqual([[], ["Walden"], [], 0, 0]);
   await insert("blocks", { blocker_id: ada.id, blocked_id: stranger.id });
   expect(await seenNow()).toEqual(nothing);
+});
+
+test("a chosen cover stands on its reader's own shelves, and on nobody else's", async () => {
+  const [ada, ben] = (await addFriends(2)) as [Reader, Reader];
+  const { id: work_id } = await addWork();
+  const [first, chosen] = ["https://covers.test/first", "https://covers.test/chosen"];
+  await insert("covers", { work_id, image_url: first });
+  const { id: cover_id } = await insert("covers", { work_id, image_url: chosen });
+  await insert("work_cover_choices", { user_id: ada.id, work_id, cover_id });
+
+  await signInAs(ada);
+  await setReadingStatus(work_id, "finished");
+  expect(await getFinished(0)).toMatchObject([{ coverUrl: chosen }]);
+  expect(await getAllBooks(null, 0)).toMatchObject([{ coverUrl: chosen }]);
+  await signInAs(ben);
+  expect(await getFinished(0, ada.id)).toMatchObject([{ coverUrl: first }]);
 });
 
 test("a book's new name and its end in the catalog reach every library", async () => {

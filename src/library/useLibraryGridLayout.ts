@@ -1,6 +1,4 @@
-import { useWindowDimensions } from "react-native";
-
-import { useTextScale } from "@/ui/displayPreferences";
+import { useTextRoom } from "@/ui/displayPreferences";
 import { getCoverColumns, useColumnWidth } from "@/ui/layout";
 import { Spacing } from "@/ui/theme";
 
@@ -15,13 +13,12 @@ export interface LibraryGridLayout {
 
 /** How covers stand in a grid; without a width of its own the grid fills a page's column. */
 export function useLibraryGridLayout(width?: number, isCompact = false): LibraryGridLayout {
-  const { fontScale } = useWindowDimensions();
-  const scale = fontScale * useTextScale();
+  const textRoom = useTextRoom();
   const columnWidth = useColumnWidth();
 
   const contentWidth = width ?? columnWidth;
   const gap = isCompact ? Spacing.two : Spacing.three;
-  const minWidth = isCompact ? COMPACT_COVER_MIN_WIDTH : COVER_MIN_WIDTH * Math.max(1, scale);
+  const minWidth = isCompact ? COMPACT_COVER_MIN_WIDTH : COVER_MIN_WIDTH * textRoom;
   const columns = getCoverColumns({ contentWidth, gap, minWidth, isCompact });
   return { columns, gap, coverWidth: Math.floor((contentWidth - gap * (columns - 1)) / columns) };
 }

@@ -43,6 +43,7 @@ interface ClubMeetingFormProps {
   clubId: string;
   /** Null for a new one. */
   meeting: ClubMeeting | null;
+  listed: ClubMeeting[] | undefined;
   books: ClubBook[];
   /** Under which the draft is kept until it is saved. */
   draftKey: string;
@@ -54,6 +55,7 @@ interface ClubMeetingFormProps {
 export function ClubMeetingForm({
   clubId,
   meeting,
+  listed,
   books,
   draftKey,
   onClose,
@@ -68,13 +70,15 @@ export function ClubMeetingForm({
   const form = useForm({
     key: draftKey,
     initial: start,
-    async send({ id, values }) {
+    listed,
+    async send({ id, values, tried }) {
       const timeZone = chooseMeetingTimeZone(meeting?.time_zone, deviceZone);
-      const parsed = parseMeetingDraft(values, timeZone);
+      const parsed = parseMeetingDraft(values, timeZone, new Date(), meeting?.starts_at);
       if (!parsed.ok) throw new Error(describeDraftError(parsed.error, t, locale));
+      const before = tried && parseMeetingDraft(tried, timeZone);
       const sending = meeting
         ? updateClubMeeting(meeting.id, listChanges(parsed.fields, meeting))
-        : createClubMeeting(clubId, parsed.fields, id);
+        : createClubMeeting(clubId, parsed.fields, id, before?.ok ? before.fields : undefined);
       await sending.finally(onSent);
     },
     onSent: onClose,

@@ -46,8 +46,16 @@ export function ClubMeetings(props: ClubMeetingsProps) {
   const [openedId, setOpenedId] = useState<string | null>(null);
 
   const next = getNextMeeting(meetings ?? []);
-  const later = (meetings ?? []).filter(({ id }) => id !== next?.id);
   const edited = meetings?.find(({ id }) => id === formId);
+  /** The form stays where it was opened, though its meeting may be the next one no longer. */
+  const [formPlace, setFormPlace] = useState<{ id: string; isOnTop: boolean } | null>(null);
+  if (edited && edited.id !== formPlace?.id) {
+    setFormPlace({ id: edited.id, isOnTop: edited === next });
+  }
+  const isFormOnTop = !edited || formPlace?.isOnTop === true;
+  const later = (meetings ?? []).filter((meeting) =>
+    meeting === edited ? !isFormOnTop : meeting !== next,
+  );
 
   function refresh() {
     void reload();
@@ -67,14 +75,18 @@ export function ClubMeetings(props: ClubMeetingsProps) {
       update((last) => withMyRsvp(last, meeting.id, mine));
       refresh();
     },
-    onCancelSent: refreshAll,
-    onEdit: () => setFormId(meeting.id),
+    onOutdated: refreshAll,
+    onEdit: () => {
+      setFormPlace(null);
+      setFormId(meeting.id);
+    },
   });
   const form = (edited ?? formId === "new") && (
     <ClubMeetingForm
       key={formId}
       clubId={clubId}
       meeting={edited ?? null}
+      listed={meetings}
       books={books}
       draftKey={draftKeys + formId}
       onClose={() => setFormId(undefined)}
@@ -95,7 +107,7 @@ export function ClubMeetings(props: ClubMeetingsProps) {
           />
         )}
       </ClubSectionTitle>
-      {(!edited || edited === next) && form}
+      {isFormOnTop && form}
       {(error || !meetings) && <LoadingOrError error={error} onRetry={refresh} />}
       {next && next !== edited && <MeetingCard key={next.id} {...cardOf(next)} isNext />}
       {meetings && !next && !form && (

@@ -56,11 +56,15 @@ type ParsedDraft =
 const DAY = /^\d{4}-\d{2}-\d{2}$/;
 const TIME = /^\d{2}:\d{2}$/;
 
-/** What would be saved of the draft, or the first thing that is wrong with it. */
+/**
+ * What would be saved of the draft, or the first thing that is wrong with it. A meeting keeps the time for which
+ * it was `planned`, also when that has come.
+ */
 export function parseMeetingDraft(
   draft: MeetingDraft,
   timeZone: string,
   now = new Date(),
+  planned?: string,
 ): ParsedDraft {
   const { day, time, where, clubBookId } = draft;
   const title = draft.title.trim();
@@ -76,7 +80,7 @@ export function parseMeetingDraft(
     ["dayRequired", !DAY.test(day ?? "")],
     ["timeRequired", !TIME.test(time)],
     ["dayRequired", !isIsoDay(day) || Number.isNaN(startsAt.getTime())],
-    ["inPast", startsAt <= now],
+    ["inPast", startsAt <= now && startsAt.getTime() !== Date.parse(planned ?? "")],
     ["linkInvalid", link !== "" && !isMeetingLink(link)],
     ["placeTooLong", countCharacters(place) > MEETING_PLACE_MAX_LENGTH],
     ["notesTooLong", countCharacters(notes) > MEETING_NOTES_MAX_LENGTH],

@@ -90,7 +90,7 @@ test("a meeting is planned once, answered, and counted until then", async () => 
 
   await signInAs(await addReader());
   expect(await getMyUpcomingMeetings()).toEqual([]);
-  await expect(setClubMeetingRsvp(id, "going")).rejects.toThrow(/answers are closed/);
+  await expect(setClubMeetingRsvp(id, "going")).rejects.toThrow(/isn't available/);
 });
 
 test("each list has the meetings of its time", async () => {

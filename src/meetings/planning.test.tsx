@@ -84,6 +84,16 @@ test("a later meeting is changed where it stands, down to the section that it di
       { title: "Crumbs", label_from: 2, location_text: "The attic" },
     ]),
   );
+
+  // Somebody else cancels the next meeting while it is edited: the form stays where it is.
+  await waitFor(() => expect(screen.queryByLabelText("Title")).toBeNull());
+  await press("Edit");
+  const field = await screen.findByLabelText("Title");
+  await sql("update public.club_events set cancelled_at = now() where title = 'Tea'");
+  await press("Save changes");
+  await screen.findByText("This meeting was cancelled.");
+  await screen.findByText("Next meeting");
+  expect(screen.getByLabelText("Title") === field).toBe(true);
 });
 
 test("changes of a schedule stay until somebody saves another one", async () => {
@@ -106,4 +116,18 @@ test("changes of a schedule stay until somebody saves another one", async () => 
   await saveClubBookSchedule(bookId, splitEvenly(5, null, null));
   open();
   expect(await countSections()).toBe(5);
+
+  // Another host saves while this one types.
+  await press("Add section");
+  const another = await saveClubBookSchedule(bookId, splitEvenly(3, null, null));
+  await press("Save schedule");
+  await screen.findByText(/^Somebody else has changed this schedule/);
+  expect(await countSections()).toBe(6);
+  await press("Discard changes");
+  await waitFor(async () => expect(await countSections()).toBe(3));
+  await press("Add section");
+  await press("Save schedule");
+  await screen.findByText("Schedule saved.");
+  const first = await sql("select id from public.club_book_sections order by through_percent");
+  expect(first[0]).toEqual({ id: another[0]?.id });
 });

@@ -61,6 +61,11 @@ test("of link and place the chosen one is saved, and the other stays typed", () 
   const inPerson = parseMeetingDraft({ ...typed, where: "in_person" }, "Asia/Tokyo", now);
   expect(inPerson).toEqual({ ok: true, fields });
 
+  // Once it has begun it keeps its time, and can't be moved to another one that has passed.
+  const [begun, moved] = [new Date(at(6, 20)), at(6, 18)];
+  expect(parseMeetingDraft({ ...typed, link: "" }, "UTC", begun, fields.starts_at).ok).toBe(true);
+  expect(parseMeetingDraft(typed, "UTC", begun, moved)).toMatchObject({ error: "inPast" });
+
   expect(toMeetingDraft(fields)).toMatchObject({ day: "2026-03-06", where: "in_person" });
   const both = toMeetingDraft({ ...fields, meeting_url: "https://a" });
   expect(both).toMatchObject({ where: "online", place: "The attic", link: "https://a" });

@@ -21,6 +21,16 @@ export const TAB_START_HREFS: Record<TabName, string> = {
   "(profile)": "/profile",
 };
 
+/** Whose pages an address opens, by its first part. Books, people and lists belong to no tab. */
+const TABS_BY_ADDRESS = new Map<string | undefined, TabName>([
+  ["clubs", "(clubs)"],
+  ["discover", "(discover)"],
+  ["charts", "(discover)"],
+  ["messages", "(messages)"],
+  ["chat", "(messages)"],
+  ["profile", "(profile)"],
+]);
+
 /** An absolute address without a tab, such as "/stats" or the record of "/book/[workId]". */
 export type PageHref =
   string | { pathname: string; params?: Record<string, string | number | undefined> };
@@ -50,6 +60,11 @@ export function hrefInTab(href: PageHref, tab: TabName | null): PageHref {
   if (!tab) return href;
   if (typeof href !== "string") return { ...href, pathname: hrefInTab(href.pathname, tab) };
   return href.startsWith("/") && !href.startsWith("/(") ? `/(tabs)/${tab}${href}` : href;
+}
+
+/** The tab to which an address belongs that comes from outside, such as that of a reloaded page. */
+export function getTabOfAddress(address: string): TabName | null {
+  return TABS_BY_ADDRESS.get(address.split(/[/?#]/)[1]) ?? null;
 }
 
 function isState(value: unknown): value is NavigationState {

@@ -119,7 +119,7 @@ function BookNotes({ workId, startsAdding }: { workId: string; startsAdding: boo
           <View style={styles.header}>
             <BookHeading
               book={book}
-              isUnknown={isGone || books.error !== null}
+              isUnknown={isGone}
               onAdd={begun || isGone ? null : () => begin(false)}
             />
             {!isAtPlace && editor}

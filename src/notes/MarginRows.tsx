@@ -2,7 +2,7 @@ import type { ReactNode } from "react";
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
-import { useTextScale } from "@/ui/displayPreferences";
+import { useTextRoom } from "@/ui/displayPreferences";
 import { useFormatLocale } from "@/ui/formatLocale";
 import { TextLink } from "@/ui/TextLink";
 import { Spacing } from "@/ui/theme";
@@ -89,7 +89,7 @@ const LABEL_COLORS = { place: "text", entry: "accent", unpaged: "textSecondary" 
 /** The page, a line down the margin with a dot on it, and what stands beside. */
 function Margin({ label, kind, children }: MarginProps) {
   const palette = useTheme();
-  const width = LABEL_WIDTH * useTextScale();
+  const width = LABEL_WIDTH * useTextRoom();
   const dot =
     kind === "place"
       ? [styles.placeDot, { backgroundColor: palette.accent }]

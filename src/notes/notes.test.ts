@@ -184,10 +184,14 @@ describe("looking up a word", () => {
     await setFunctionSettings({});
     expect(await lookUp("whale")).toHaveLength(1);
 
+    const limit = "You've used up dictionary lookups for now.";
+    await setFunctionSettings({ DICTIONARY_DAILY_LIMIT: "1" });
+    await expect(lookUp("quill")).rejects.toThrow(limit);
+    await setFunctionSettings({});
     await sql(
       `insert into private.rate_hits (action, subject)
        select 'look_up_word', id::text from auth.users, generate_series(1, 200)`,
     );
-    await expect(lookUp("quill")).rejects.toThrow("You've used up dictionary lookups for now.");
+    await expect(lookUp("quill")).rejects.toThrow(limit);
   });
 });

@@ -61,7 +61,9 @@ export async function getPushToken(): Promise<string | null> {
   try {
     // The project's id comes from the build's own settings.
     return (await Notifications.getExpoPushTokenAsync()).data;
-  } catch {
+  } catch (error) {
+    // eslint-disable-next-line no-console -- for whoever builds the app: readers can do nothing about it
+    if (__DEV__) console.warn("No pushes reach this phone. See Pushes in docs/android.md.", error);
     return null;
   }
 }

@@ -17,7 +17,7 @@ import {
   acceptFriendRequest,
   getFriendRequests,
   notifyFriendRequestsChanged,
-  removeFriendship,
+  removeFriendRequest,
 } from "./relationships";
 
 /** Read again whenever the reader comes back to the page. */
@@ -39,7 +39,7 @@ export function FriendRequests({ people, onAnswered }: FriendRequestsProps) {
   const [running, setRunning] = useState<{ personId: string; isAccepted: boolean } | null>(null);
   const answer = useAction(async (personId: string, isAccepted: boolean) => {
     setRunning({ personId, isAccepted });
-    await (isAccepted ? acceptFriendRequest(personId) : removeFriendship(personId));
+    await (isAccepted ? acceptFriendRequest(personId) : removeFriendRequest(personId));
     onAnswered(personId);
     notifyFriendRequestsChanged();
   });

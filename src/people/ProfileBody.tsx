@@ -16,6 +16,7 @@ import { BooksInCommonRow } from "./BooksInCommonRow";
 import { FeaturedList } from "./FeaturedList";
 import { ProfileBookLists } from "./ProfileBookLists";
 import type { ProfileAccess } from "./profileContent";
+import { ProfileBodyPlaceholder } from "./ProfilePlaceholder";
 import { ProfileReviews } from "./ProfileReviews";
 import { getLibraryAudience, type Profile } from "./profiles";
 import { SectionHeader } from "./SectionHeader";
@@ -41,7 +42,7 @@ export function ProfileBody({ access, profile, isWaiting, error }: ProfileBodyPr
   );
 
   if (!profile) return null;
-  if (isAwaited) return <LoadingOrError error={null} onRetry={content.reload} />;
+  if (isAwaited) return <ProfileBodyPlaceholder />;
 
   const { username, isMe, canSeeFinished } = profile;
   const isLibraryHidden = !profile.canSeeShelves && !canSeeFinished && !profile.canSeeActivity;

@@ -19,6 +19,7 @@ import { getMyUsername } from "./myProfile";
 import { ProfileBody } from "./ProfileBody";
 import { toOwnAccess } from "./profileContent";
 import { ProfileHeader } from "./ProfileHeader";
+import { ProfilePlaceholder } from "./ProfilePlaceholder";
 import { getProfile, type Profile } from "./profiles";
 import { RelationshipActions } from "./RelationshipActions";
 import { onFriendRequestsChanged } from "./relationships";
@@ -68,8 +69,10 @@ export function ProfileView({ username, headerAction, friendRequests }: ProfileV
     <>
       {profile ? (
         <ProfileHeader profile={profile} action={profile.isMe && headerAction} />
-      ) : (
+      ) : error ? (
         <LoadingOrError error={error} onRetry={reload} />
+      ) : (
+        <ProfilePlaceholder />
       )}
       {profile && !profile.isMe && (
         <RelationshipActions profile={profile} onChanged={reload} onRefused={readAfterRefusal} />

@@ -22,6 +22,7 @@ import {
   acceptFriendRequest,
   follow,
   notifyFriendRequestsChanged,
+  removeFriendRequest,
   removeFriendship,
   sendFriendRequest,
   unfollow,
@@ -74,7 +75,7 @@ export function RelationshipActions({ profile, onChanged, onRefused }: Relations
 
   return (
     <View style={styles.column}>
-      <View style={styles.row}>
+      <View style={[styles.row, styles.actions]}>
         <FriendshipButtons
           profile={profile}
           isBusy={isBusy}
@@ -82,27 +83,28 @@ export function RelationshipActions({ profile, onChanged, onRefused }: Relations
           onUnfriend={() => setPanel("unfriend")}
         />
         {friendship !== "friends" && (iFollow || profile.allowFollowers) && (
-          <Button
-            size="small"
+          <ChangeButton
             disabled={isBusy}
             label={t(iFollow ? "profile.actions.following" : "profile.actions.follow")}
             variant={iFollow ? "secondary" : "primary"}
             onPress={() => run(() => (iFollow ? unfollow(id) : follow(id)))}
           />
         )}
-        <Button
-          size="small"
-          disabled={isBusy}
-          loading={message.isBusy}
-          label={t("profile.actions.message")}
-          variant="secondary"
-          onPress={() => void message.run()}
-        />
-        <IconButton
-          icon={Ellipsis}
-          label={t("profile.actions.more")}
-          onPress={() => setIsMenuOpen(true)}
-        />
+        <View style={styles.end}>
+          <Button
+            size="flexible"
+            disabled={isBusy}
+            loading={message.isBusy}
+            label={t("profile.actions.message")}
+            variant="secondary"
+            onPress={() => void message.run()}
+          />
+          <IconButton
+            icon={Ellipsis}
+            label={t("profile.actions.more")}
+            onPress={() => setIsMenuOpen(true)}
+          />
+        </View>
       </View>
       <ErrorText message={error ?? message.error} />
 
@@ -169,7 +171,7 @@ export function RelationshipActions({ profile, onChanged, onRefused }: Relations
 interface FriendshipButtonsProps {
   profile: Profile;
   isBusy: boolean;
-  onChange: (change: () => Promise<void>) => void;
+  onChange: (change: () => Promise<void>) => Promise<unknown>;
   onUnfriend: () => void;
 }
 
@@ -177,7 +179,6 @@ interface FriendshipButtonsProps {
 function FriendshipButtons({ profile, isBusy, onChange, onUnfriend }: FriendshipButtonsProps) {
   const { t } = useTranslation();
   const { id } = profile;
-  const small = { size: "small", disabled: isBusy } as const;
   const answerRequest = (answer: (personId: string) => Promise<void>) =>
     onChange(async () => {
       await answer(id);
@@ -187,41 +188,42 @@ function FriendshipButtons({ profile, isBusy, onChange, onUnfriend }: Friendship
   switch (profile.friendship) {
     case "none":
       return (
-        <Button
-          {...small}
+        <ChangeButton
+          disabled={isBusy}
           label={t("profile.actions.addFriend")}
           onPress={() => onChange(() => sendFriendRequest(id))}
         />
       );
     case "outgoing":
       return (
-        <Button
-          {...small}
+        <ChangeButton
+          disabled={isBusy}
           label={t("profile.actions.cancelRequest")}
           variant="secondary"
-          onPress={() => onChange(() => removeFriendship(id))}
+          onPress={() => onChange(() => removeFriendRequest(id))}
         />
       );
     case "incoming":
       return (
         <>
-          <Button
-            {...small}
+          <ChangeButton
+            disabled={isBusy}
             label={t("profile.actions.acceptRequest")}
             onPress={() => answerRequest(acceptFriendRequest)}
           />
-          <Button
-            {...small}
+          <ChangeButton
+            disabled={isBusy}
             label={t("profile.decline")}
             variant="secondary"
-            onPress={() => answerRequest(removeFriendship)}
+            onPress={() => answerRequest(removeFriendRequest)}
           />
         </>
       );
     case "friends":
       return (
         <Button
-          {...small}
+          size="flexible"
+          disabled={isBusy}
           label={t("profile.actions.friends")}
           icon={UserCheck}
           variant="secondary"
@@ -229,6 +231,21 @@ function FriendshipButtons({ profile, isBusy, onChange, onUnfriend }: Friendship
         />
       );
   }
+}
+
+interface ChangeButtonProps {
+  label: string;
+  variant?: "primary" | "secondary";
+  disabled: boolean;
+  onPress: () => Promise<unknown>;
+}
+
+/** Turns for as long as its own change takes, while the others wait. */
+function ChangeButton({ onPress, ...props }: ChangeButtonProps) {
+  const change = useAction(onPress);
+  return (
+    <Button {...props} size="flexible" loading={change.isBusy} onPress={() => void change.run()} />
+  );
 }
 
 interface ConfirmationProps {
@@ -266,5 +283,8 @@ function Confirmation(props: ConfirmationProps) {
 const styles = StyleSheet.create({
   column: { gap: Spacing.two },
   row: { flexDirection: "row", flexWrap: "wrap", alignItems: "center", gap: Spacing.two },
+  actions: { maxWidth: 420 },
+  // The menu's button never stands on a line of its own.
+  end: { flexGrow: 1, flexDirection: "row", alignItems: "center", gap: Spacing.two },
   panel: { gap: Spacing.three, padding: Spacing.three, borderRadius: Spacing.three },
 });

@@ -30,8 +30,13 @@ export async function acceptFriendRequest(requesterId: string): Promise<void> {
   requestPushDelivery();
 }
 
-/** Takes back a request, declines one or ends a friendship, whoever of the two had asked. */
-export async function removeFriendship(personId: string): Promise<void> {
+/** Takes back a request or declines one. A friendship that came of it meanwhile stays. */
+export const removeFriendRequest = (personId: string) => removeLink(personId, "pending");
+
+/** Whoever of the two had asked. */
+export const removeFriendship = (personId: string) => removeLink(personId, "accepted");
+
+async function removeLink(personId: string, status: "pending" | "accepted"): Promise<void> {
   const userId = await requireUserId();
   // It becomes part of a filter, where a comma would begin another condition.
   if (!isUuid(personId)) throw new Error("Not a reader's id");
@@ -39,6 +44,7 @@ export async function removeFriendship(personId: string): Promise<void> {
     await supabase
       .from("friendships")
       .delete()
+      .eq("status", status)
       .or(
         `and(requester_id.eq.${userId},addressee_id.eq.${personId}),` +
           `and(requester_id.eq.${personId},addressee_id.eq.${userId})`,

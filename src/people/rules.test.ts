@@ -1,3 +1,4 @@
+import configure from "../../app.config";
 import {
   buildFriendLink,
   cleanFriendCode,
@@ -24,6 +25,13 @@ test.each([
   [123456789012, null],
 ])("the friend code in %p is %p", (text, code) => {
   expect(cleanFriendCode(text)).toBe(code);
+});
+
+test("phones open a friend link in the app", () => {
+  const { protocol, host, pathname } = new URL(buildFriendLink(CODE));
+  const { android } = configure({ config: {} } as Parameters<typeof configure>[0]);
+  const link = { scheme: protocol.slice(0, -1), host, path: pathname };
+  expect(android?.intentFilters).toEqual([expect.objectContaining({ data: link })]);
 });
 
 test("a friend code that waits for a sign-in is given out once, the newest only", () => {

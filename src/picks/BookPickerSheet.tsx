@@ -9,15 +9,13 @@ const NO_MARKS = new Map<string, string>();
 
 interface BookPickerSheetProps {
   title: string;
-  /** Stands in the search field to begin with. */
-  firstQuery?: string;
   /** With a book that is in the catalog. The sheet closes when this has gone well. */
   onPick: (workId: string) => Promise<unknown>;
   onClose: () => void;
 }
 
 /** Where a member finds a book for one of the club's lists. */
-export function BookPickerSheet({ title, firstQuery, onPick, onClose }: BookPickerSheetProps) {
+export function BookPickerSheet({ title, onPick, onClose }: BookPickerSheetProps) {
   const { height } = useWindowDimensions();
   const pick = useAction(async (choice: ClubBookChoice) => onPick(await getPickedWorkId(choice)));
   const close = () => {
@@ -29,7 +27,6 @@ export function BookPickerSheet({ title, firstQuery, onPick, onClose }: BookPick
       {/* As high as its results will be, so that they don't push the field away from the finger. */}
       <View style={{ minHeight: height * 0.6 }}>
         <ClubBookPicker
-          firstQuery={firstQuery}
           isBusy={pick.isBusy}
           error={pick.error}
           listedBooks={NO_MARKS}

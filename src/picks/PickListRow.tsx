@@ -5,6 +5,7 @@ import { useState } from "react";
 import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
+import { isStaffRole } from "@/clubs/clubs";
 import { BookCover } from "@/ui/BookCover";
 import { useCounted } from "@/ui/formatLocale";
 import { PageCard } from "@/ui/PageCard";
@@ -30,6 +31,7 @@ export function PickListRow({ list, ...part }: PickListRowProps) {
   const [isOpen, setIsOpen] = useState(false);
   const [isEditing, setIsEditing] = useState(false);
   const { name, kind, books } = list;
+  const isEdited = isEditing && isStaffRole(part.role);
   const Chevron = isOpen ? ChevronUp : ChevronDown;
   const summary =
     kind === "voted" ? "clubs.picks.listSummaryVoted" : "clubs.picks.listSummaryCurated";
@@ -62,11 +64,11 @@ export function PickListRow({ list, ...part }: PickListRowProps) {
         </Pressable>
         <PickListOptions {...part} list={list} onEdit={() => setIsEditing(true)} />
       </View>
-      {isEditing && <PickListForm {...part} list={list} onClose={() => setIsEditing(false)} />}
+      {isEdited && <PickListForm {...part} list={list} onClose={() => setIsEditing(false)} />}
       {isOpen && books.length === 0 && (
         <ThemedText themeColor="textSecondary">{t("clubs.picks.emptyList")}</ThemedText>
       )}
-      {isOpen && !(isEditing && kind === "curated") && books.length > 0 && (
+      {isOpen && !(isEdited && kind === "curated") && books.length > 0 && (
         <View>
           {books.map((book) => (
             <PickBook key={book.work_id} book={book} detail={describeVotes(book, t)} />

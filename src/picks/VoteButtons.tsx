@@ -7,6 +7,7 @@ import { getNextVote, type Vote } from "@/clubs/clubPage";
 import { ErrorText } from "@/ui/ErrorText";
 import { useFormatLocale } from "@/ui/formatLocale";
 import { useQuickChoice } from "@/ui/hooks";
+import { pressedState } from "@/ui/pressedState";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 import { useTheme } from "@/ui/useTheme";
@@ -42,7 +43,7 @@ export function VoteButtons({ candidate, title, onVote }: VoteButtonsProps) {
               key={value}
               role="button"
               aria-label={t(isMine ? "clubs.picks.removeVote" : label, { title })}
-              aria-pressed={isMine}
+              {...pressedState(isMine)}
               onPress={() => vote.choose(getNextVote(vote.value, value))}
               style={({ pressed }) => [
                 styles.vote,

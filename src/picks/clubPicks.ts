@@ -97,7 +97,9 @@ async function isMade({ p_club_id: clubId, ...change }: ClubPickMutation): Promi
   const list = lists.find(({ id }) => "list_id" in wanted && id === wanted.list_id);
   switch (action) {
     case "create_list":
-      return lists.some(({ id }) => id === wanted.id);
+      return lists.some(
+        ({ id, name, kind }) => id === wanted.id && name === wanted.name && kind === wanted.kind,
+      );
     case "delete_list":
       return !list;
     case "update_list":

@@ -8,5 +8,5 @@ export function inOrder<Item>(
     const place = order.indexOf(idOf(item));
     return place < 0 ? order.length : place;
   };
-  return items.toSorted((one, other) => placeOf(one) - placeOf(other));
+  return [...items].sort((one, other) => placeOf(one) - placeOf(other));
 }

@@ -16,12 +16,19 @@ interface ReadTogetherSectionProps {
   workId: string;
   /** Of this book. */
   reads: readonly SharedReadSummary[];
+  /** Whether others could open the book. */
+  canStart: boolean;
   /** Who of the reader's friends reads it. */
   friends: ReactNode;
 }
 
 /** With whom a book is read, and the way to read it with more. */
-export function ReadTogetherSection({ workId, reads, friends }: ReadTogetherSectionProps) {
+export function ReadTogetherSection({
+  workId,
+  reads,
+  canStart,
+  friends,
+}: ReadTogetherSectionProps) {
   const { t } = useTranslation();
   return (
     <View style={styles.section}>
@@ -38,12 +45,14 @@ export function ReadTogetherSection({ workId, reads, friends }: ReadTogetherSect
           {t("sharedReads.book.progressNote")}
         </ThemedText>
       )}
-      <Button
-        label={t("sharedReads.book.start")}
-        icon={BookUser}
-        variant="secondary"
-        onPress={() => openPage({ pathname: "/read-together/new", params: { workId } })}
-      />
+      {canStart && (
+        <Button
+          label={t("sharedReads.book.start")}
+          icon={BookUser}
+          variant="secondary"
+          onPress={() => openPage({ pathname: "/read-together/new", params: { workId } })}
+        />
+      )}
     </View>
   );
 }

@@ -1,7 +1,7 @@
 import { cutText } from "@/backend/text";
 import { CLUB_NAME_MAX_LENGTH } from "@/clubs/clubDraft";
 
-import { SHARED_READ_MAX_MEMBERS, type SharedRead, type SharedReadMember } from "./records";
+import type { SharedRead, SharedReadMember } from "./records";
 
 /** One reader in the lanes of a club read. */
 export interface LaneReader {
@@ -39,11 +39,6 @@ export function splitInvited(members: readonly SharedReadMember[]): {
     joined: members.filter((member) => member.joinedAt !== null),
     invited: members.filter((member) => member.joinedAt === null),
   };
-}
-
-/** How many more can be invited to a raft. */
-export function getOpenSlots(read: Pick<SharedRead, "members">): number {
-  return Math.max(0, SHARED_READ_MAX_MEMBERS - read.members.length);
 }
 
 /** The further one of their place here and their own record; null when they haven't started. */

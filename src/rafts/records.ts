@@ -77,6 +77,8 @@ export interface SharedRead {
   myJoinedAt: string | null;
   myPosition: number | null;
   members: SharedReadMember[];
+  /** How many more can be invited to a raft: old invitations without an answer take no place. */
+  openSlots: number;
   invitedBy: Inviter | null;
   clubBookId: string | null;
   /** The club's schedule; a raft has none. */
@@ -139,6 +141,7 @@ export function parseSharedRead(value: unknown): SharedRead | null {
     myJoinedAt: nonEmptyText(value.myJoinedAt),
     myPosition: parsePlace(value.myPosition),
     members: listOf(value.members, parseMember),
+    openSlots: wholeCount(value.openSlots) ?? 0,
     invitedBy: parseInviter(value.invitedBy),
     clubBookId: nonEmptyText(value.clubBookId),
     sections: parseSections(value.sections),

@@ -67,9 +67,9 @@ export async function getClubRead(clubId: string): Promise<ClubRead | null> {
   return parseClubRead(await callRpc("get_club_read", args, SHARED_READ_ERRORS));
 }
 
-/** Begins a raft and gives its id. The same id again begins no second one, but takes what was changed. */
+/** Begins a raft and gives its id. The same request again begins no second one. */
 export async function startBuddyRead(
-  id: string,
+  requestId: string,
   workId: string,
   friendIds: readonly string[],
   title: string,
@@ -77,7 +77,7 @@ export async function startBuddyRead(
   const raftId = await callRpc(
     "start_buddy_read",
     {
-      p_id: id,
+      p_id: requestId,
       p_work_id: workId,
       p_friend_ids: friendIds,
       p_title: title.trim() || undefined,
@@ -163,12 +163,13 @@ export async function savePlace(
   return setSharedReadPosition(id, percent);
 }
 
-/** Makes a private club of a raft, or renames the one that was made of it just now. */
+/** Makes a private club of a raft. The same request again makes no second one. */
 export async function createClubFromSharedRead(
+  requestId: string,
   sharedReadId: string,
   name: string,
 ): Promise<ClubFromRaftResult> {
-  const args = { p_shared_read_id: sharedReadId, p_name: name.trim() };
+  const args = { p_id: requestId, p_shared_read_id: sharedReadId, p_name: name.trim() };
   const reply = await callRpc("create_club_from_shared_read", args, SHARED_READ_ERRORS);
   const result = parseClubFromRaft(reply);
   if (!result) throw new Error(i18n.t("common.genericError"));

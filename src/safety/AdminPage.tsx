@@ -45,7 +45,8 @@ export function AdminPage<Item extends { id: string }, Tab extends string>(
       )}
       {!list.isLoading && list.items?.map(props.renderItem)}
       {!list.isLoading && list.items?.length === 0 && <EmptyNote>{props.emptyText}</EmptyNote>}
-      {props.children}
+      {/* Earlier it would be pushed away by the list. */}
+      {(list.items || list.error) && props.children}
     </Screen>
   );
 }

@@ -7,7 +7,7 @@ import * as NavigationBar from "expo-navigation-bar";
 import { DarkTheme, DefaultTheme, type Theme, ThemeProvider } from "expo-router";
 import * as SplashScreen from "expo-splash-screen";
 import { useEffect } from "react";
-import { Platform, StyleSheet } from "react-native";
+import { Platform, StatusBar, StyleSheet } from "react-native";
 import { GestureHandlerRootView } from "react-native-gesture-handler";
 
 import { AuthProvider } from "@/account/AuthProvider";
@@ -27,8 +27,9 @@ export function RootLayout() {
   const palette = useTheme();
   const areFontsSettled = useBrandFonts();
 
-  // Keeps the buttons of the phone's own navigation bar readable on the app's background.
+  // Keeps the phone's own clock, signs and buttons readable on the app's background.
   useEffect(() => {
+    StatusBar.setBarStyle(scheme === "dark" ? "light-content" : "dark-content");
     if (Platform.OS === "android") NavigationBar.setStyle(scheme === "dark" ? "light" : "dark");
   }, [scheme]);
 

@@ -22,7 +22,8 @@ export function RootNavigator() {
   useReturnToPage(isAppOpen, signInNotice === "auth.signIn.waiting");
   useEffect(() => recordCrashRoute(segments), [segments]);
   useCrashReportSending(session !== null);
-  usePushNotifications(session !== null && !isResettingPassword);
+  // The session may be there first, but a tapped notification opens its page in the navigator below.
+  usePushNotifications(!isLoading && session !== null && !isResettingPassword);
   useEffect(() => {
     if (!isLoading) void SplashScreen.hideAsync();
   }, [isLoading]);

@@ -24,6 +24,8 @@ export interface MenuAction {
   isSelected?: boolean;
   isDestructive?: boolean;
   isDisabled?: boolean;
+  /** Leaves everything as it is. */
+  isWayBack?: boolean;
   testID?: string;
 }
 
@@ -54,7 +56,7 @@ export function ActionMenu({
 
   // A question that leads to something final begins at the way back.
   const firstRow =
-    actions.find(({ isSelected }) => isSelected) ??
+    actions.find(({ isSelected, isWayBack }) => isSelected || isWayBack) ??
     actions.find(({ isDestructive }) => !isDestructive);
   const isChoice = actions.some(({ isSelected }) => isSelected !== undefined);
 

@@ -13,7 +13,8 @@ interface ButtonProps {
   label: string;
   onPress: () => void;
   variant?: "primary" | "secondary" | "ghost";
-  size?: "regular" | "small";
+  /** A flexible one is small, and shares a narrow line with others. */
+  size?: "regular" | "small" | "flexible";
   /** The button keeps its size, shows a spinner and can't be pressed. */
   loading?: boolean;
   disabled?: boolean;
@@ -53,7 +54,7 @@ export function Button({
       testID={testID}
       style={({ pressed }) => [
         styles.button,
-        size === "small" ? styles.small : styles.regular,
+        styles[size],
         variant === "primary" && { backgroundColor: palette.accent },
         variant === "secondary" && { borderWidth: 1.5, borderColor: outline },
         (pressed || isOff) && styles.dimmed,
@@ -92,6 +93,7 @@ const styles = StyleSheet.create({
   },
   regular: { paddingVertical: Spacing.three, paddingHorizontal: Spacing.four },
   small: { paddingVertical: Spacing.two, paddingHorizontal: Spacing.three },
+  flexible: { flexGrow: 1, padding: Spacing.two },
   dimmed: { opacity: 0.6 },
   content: {
     alignSelf: "stretch",

@@ -1,6 +1,7 @@
 import { Pressable, StyleSheet, View } from "react-native";
 
 import type { IconComponent } from "./Button";
+import { pressedState } from "./pressedState";
 import { useIsOnRaisedSurface } from "./raisedSurface";
 import { Spacing } from "./theme";
 import { ThemedText } from "./ThemedText";
@@ -38,9 +39,7 @@ export function Chip({
     <Pressable
       role={role}
       aria-label={accessibilityLabel}
-      {...(role === "radio"
-        ? { "aria-checked": isSelected }
-        : { "aria-selected": isSelected, "aria-pressed": isSelected })}
+      {...(role === "radio" ? { "aria-checked": isSelected } : pressedState(isSelected))}
       aria-disabled={disabled}
       disabled={disabled}
       onPress={onPress}

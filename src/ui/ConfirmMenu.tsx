@@ -13,6 +13,8 @@ interface ConfirmMenuProps {
   confirmLabel: string;
   confirmIcon?: IconComponent;
   confirmTestID?: string;
+  /** False for what can be undone or harms nobody. */
+  isDestructive?: boolean;
   onConfirm: () => void;
   cancelLabel?: string;
   onClose: () => void;
@@ -26,6 +28,7 @@ export function ConfirmMenu({
   confirmLabel,
   confirmIcon,
   confirmTestID,
+  isDestructive = true,
   onConfirm,
   cancelLabel,
   onClose,
@@ -48,10 +51,10 @@ export function ConfirmMenu({
           label: confirmLabel,
           icon: confirmIcon,
           onPress: onConfirm,
-          isDestructive: true,
+          isDestructive,
           testID: confirmTestID,
         },
-        { label: cancelLabel ?? t("common.cancel"), onPress: close },
+        { label: cancelLabel ?? t("common.cancel"), onPress: close, isWayBack: true },
       ]}
     />
   );

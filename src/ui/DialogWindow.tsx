@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
-import { useTranslation } from "react-i18next";
 import {
   KeyboardAvoidingView,
+  Platform,
   Pressable,
   type StyleProp,
   StyleSheet,
@@ -27,6 +27,9 @@ interface DialogWindowProps {
   children: ReactNode;
 }
 
+// In a browser the layer is a dialog itself, and has the name.
+const isNamedHere = Platform.OS !== "web";
+
 /** What menus, sheets and dialogs have in common: a panel over the dimmed page. */
 export function DialogWindow({
   visible,
@@ -40,22 +43,24 @@ export function DialogWindow({
   windowTestID,
   children,
 }: DialogWindowProps) {
-  const { t } = useTranslation();
   return (
-    <ModalLayer visible={visible} entrance={place === "bottom" ? "slide" : "fade"} onBack={onBack}>
+    <ModalLayer
+      visible={visible}
+      title={title}
+      entrance={place === "bottom" ? "slide" : "fade"}
+      onBack={onBack}
+    >
       <KeyboardAvoidingView behavior="padding" testID={windowTestID} style={styles[place]}>
         <View
-          role="dialog"
-          aria-label={title}
-          aria-modal
+          {...(isNamedHere && { role: "dialog", "aria-label": title, "aria-modal": true })}
           testID={testID}
           style={[styles.panel, style]}
         >
           {children}
         </View>
-        {/* Behind the panel but after it in the reading order. */}
+        {/* Behind the panel. Who can't see it has the panel's own way out. */}
         <Pressable
-          aria-label={t("common.close")}
+          aria-hidden
           disabled={isBusy}
           tabIndex={-1}
           onPress={onClose}

@@ -2,6 +2,7 @@ import { Pressable, StyleSheet, View } from "react-native";
 
 import type { IconComponent } from "./Button";
 import { LoadingIndicator } from "./LoadingIndicator";
+import { pressedState } from "./pressedState";
 import { useIsOnRaisedSurface } from "./raisedSurface";
 import type { ThemePalette } from "./theme";
 import { ThemedText } from "./ThemedText";
@@ -45,8 +46,7 @@ export function IconButton({
       aria-label={label}
       aria-disabled={isOff}
       aria-busy={loading}
-      aria-selected={isSelected}
-      aria-pressed={isSelected}
+      {...pressedState(isSelected)}
       disabled={isOff}
       onPress={onPress}
       testID={testID}

@@ -1,11 +1,15 @@
-import type { ReactNode } from "react";
-import { Modal, StyleSheet } from "react-native";
+import { type ReactNode, useLayoutEffect, useRef } from "react";
+import { Modal, StyleSheet, TextInput } from "react-native";
 import { GestureHandlerRootView } from "react-native-gesture-handler";
 
+import { DOUBLE_TAP_MS } from "./doubleTap";
+import { showKeyboardSoon } from "./showKeyboard";
 import { useTheme } from "./useTheme";
 
 export interface ModalLayerProps {
   visible: boolean;
+  /** What is shown. The tap that brought it can't answer it: its second half comes too soon. */
+  title: string;
   entrance: "fade" | "slide";
   /** The system's back action, or Escape. */
   onBack: () => void;
@@ -13,15 +17,34 @@ export interface ModalLayerProps {
 }
 
 /** A dimming layer over everything else. Gestures need a root of their own in it. */
-export function ModalLayer({ visible, entrance, onBack, children }: ModalLayerProps) {
+export function ModalLayer({ visible, title, entrance, onBack, children }: ModalLayerProps) {
   const { overlay } = useTheme();
+  const shownAt = useRef(-Infinity);
+  useLayoutEffect(() => {
+    if (visible) shownAt.current = performance.now();
+  }, [visible, title]);
+
   return (
-    <Modal visible={visible} onRequestClose={onBack} animationType={entrance} transparent>
-      <GestureHandlerRootView style={[styles.layer, { backgroundColor: overlay }]}>
+    <Modal
+      visible={visible}
+      onRequestClose={onBack}
+      onShow={showKeyboardForFirstField}
+      animationType={entrance}
+      transparent
+    >
+      <GestureHandlerRootView
+        onStartShouldSetResponderCapture={() => performance.now() - shownAt.current < DOUBLE_TAP_MS}
+        style={[styles.layer, { backgroundColor: overlay }]}
+      >
         {children}
       </GestureHandlerRootView>
     </Modal>
   );
+}
+
+/** The field with `autoFocus` has its cursor by now, but not the keyboard. */
+function showKeyboardForFirstField(): void {
+  showKeyboardSoon(TextInput.State.currentlyFocusedInput);
 }
 
 const styles = StyleSheet.create({ layer: { flex: 1 } });

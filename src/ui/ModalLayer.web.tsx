@@ -1,6 +1,14 @@
-import { type CSSProperties, type SyntheticEvent, useCallback, useState } from "react";
+import {
+  type CSSProperties,
+  type KeyboardEvent,
+  type SyntheticEvent,
+  useCallback,
+  useState,
+} from "react";
 import { createPortal } from "react-dom";
 
+import { DOUBLE_TAP_MS } from "./doubleTap";
+import { useDebounced } from "./hooks";
 import type { ModalLayerProps } from "./ModalLayer";
 import { useTheme } from "./useTheme";
 
@@ -9,9 +17,10 @@ export function ModalLayer({ visible, ...props }: ModalLayerProps) {
   return visible ? createPortal(<OpenLayer {...props} />, document.body) : null;
 }
 
-function OpenLayer({ entrance, onBack, children }: Omit<ModalLayerProps, "visible">) {
+function OpenLayer({ title, entrance, onBack, children }: Omit<ModalLayerProps, "visible">) {
   const { overlay } = useTheme();
   const [isOpen, setIsOpen] = useState(false);
+  const isNew = useDebounced(isOpen ? title : null, DOUBLE_TAP_MS) !== title;
 
   // Kept the same by hand: another function would close the dialog and open it anew.
   const open = useCallback((dialog: HTMLDialogElement) => {
@@ -20,6 +29,14 @@ function OpenLayer({ entrance, onBack, children }: Omit<ModalLayerProps, "visibl
     setIsOpen(true);
     return () => dialog.close();
   }, []);
+
+  // What was just opened can't be answered by the press that opened it: neither by the second half of a
+  // double tap, nor by a key that is held down.
+  function stopEarlyKey(event: KeyboardEvent<HTMLDialogElement>) {
+    const isText = event.target instanceof HTMLElement && event.target.matches("input, textarea");
+    const isPress = event.key === "Enter" || event.key === " ";
+    if (isPress && !isText && (isNew || event.repeat)) stop(event);
+  }
 
   function handleCancel(event: SyntheticEvent<HTMLDialogElement>) {
     // A file field inside tells its own "cancel" this way, too.
@@ -31,9 +48,11 @@ function OpenLayer({ entrance, onBack, children }: Omit<ModalLayerProps, "visibl
   return (
     <dialog
       ref={open}
-      role="presentation"
       className={`layer ${entrance}`}
-      style={{ ...layer, backgroundColor: overlay }}
+      aria-label={title}
+      style={{ ...layer, backgroundColor: overlay, pointerEvents: isNew ? "none" : "auto" }}
+      onKeyDownCapture={stopEarlyKey}
+      onClickCapture={isNew ? stop : undefined}
       onCancel={handleCancel}
       // Browsers close a dialog that refuses twice; whether it goes is for its owner to say.
       onClose={({ target, currentTarget }) => {
@@ -43,6 +62,11 @@ function OpenLayer({ entrance, onBack, children }: Omit<ModalLayerProps, "visibl
       {isOpen && children}
     </dialog>
   );
+}
+
+function stop(event: SyntheticEvent): void {
+  event.preventDefault();
+  event.stopPropagation();
 }
 
 const layer: CSSProperties = {

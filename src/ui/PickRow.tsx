@@ -48,7 +48,7 @@ export function PickRow({
       <View style={styles.text}>
         <ThemedText numberOfLines={2}>{label}</ThemedText>
         {Boolean(detail) && (
-          <ThemedText type="small" themeColor="textSecondary" numberOfLines={1}>
+          <ThemedText type="small" themeColor="textSecondary">
             {detail}
           </ThemedText>
         )}

@@ -16,6 +16,7 @@ import Animated, {
   withTiming,
 } from "react-native-reanimated";
 
+import { useTextRoom } from "./displayPreferences";
 import { EdgeScroller, type ScrollHost } from "./EdgeScroller";
 import { getDropIndex, getRowShift } from "./reorder";
 import { takeFocus } from "./takeFocus";
@@ -35,7 +36,7 @@ export interface MoveLabels {
 interface ReorderListProps<Item> {
   items: readonly Item[];
   keyOf: (item: Item) => string;
-  /** Every row is this high. */
+  /** Every row is this high, and higher with large text. */
   rowHeight: number;
   /** The last move is being saved: no other can start. */
   isBusy: boolean;
@@ -60,7 +61,8 @@ interface Drag {
 }
 
 /** Rows that a reader puts in order by dragging their grips, by keys or by a screen reader. */
-export function ReorderList<Item>({ scroll, style, testID, ...list }: ReorderListProps<Item>) {
+export function ReorderList<Item>({ scroll, style, testID, ...props }: ReorderListProps<Item>) {
+  const list = { ...props, rowHeight: props.rowHeight * useTextRoom() };
   const drag: Drag = { place: useSharedValue(-1), offset: useSharedValue(0) };
   const [scroller] = useState(() => new EdgeScroller());
   const steppedKeyRef = useRef<string | null>(null);

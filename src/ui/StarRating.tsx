@@ -4,6 +4,7 @@ import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
 import { useFormatLocale } from "./formatLocale";
+import { pressedState } from "./pressedState";
 import { nextStars, type StarFill, starFills, type StarValue } from "./stars";
 import { Spacing } from "./theme";
 import { ThemedText } from "./ThemedText";
@@ -66,8 +67,7 @@ export function StarRatingInput({ value, onChange, testIDPrefix }: StarRatingInp
               key={star}
               role="button"
               aria-label={t("book.rating.rate", { count: star })}
-              aria-selected={fill !== "empty"}
-              aria-pressed={fill !== "empty"}
+              {...pressedState(fill !== "empty")}
               testID={`${testIDPrefix}-${star}`}
               onPress={() => onChange(nextStars(value, star))}
               style={({ pressed }) => [styles.star, pressed && styles.pressed]}

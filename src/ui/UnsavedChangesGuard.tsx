@@ -5,6 +5,7 @@ import { useTranslation } from "react-i18next";
 
 import { ActionMenu } from "./ActionMenu";
 import { UnsavedChangesProvider, useDraftTracker } from "./drafts";
+import { useStable } from "./hooks";
 import { ThemedText } from "./ThemedText";
 import { useBrowserBack, useBrowserClose } from "./useBrowserLeave";
 
@@ -47,10 +48,11 @@ export function LeaveQuestion({ isNeeded, message }: { isNeeded: boolean; messag
 
   return (
     <DiscardMenu
-      visible={blockedLeave !== null}
+      isAsked={blockedLeave !== null}
+      isNeeded={isNeeded}
       message={message}
       onKeep={() => setBlockedLeave(null)}
-      onDiscard={() => {
+      onLeave={() => {
         setBlockedLeave(null);
         setDiscarded(blockedLeave);
       }}
@@ -59,22 +61,31 @@ export function LeaveQuestion({ isNeeded, message }: { isNeeded: boolean; messag
 }
 
 interface DiscardMenuProps {
-  visible: boolean;
+  /** The reader wants to leave. */
+  isAsked: boolean;
+  /** Something is unsaved. Once that is saved they leave without an answer. */
+  isNeeded: boolean;
   message: string;
   onKeep: () => void;
-  onDiscard: () => void;
+  onLeave: () => void;
 }
 
-export function DiscardMenu({ visible, message, onKeep, onDiscard }: DiscardMenuProps) {
+export function DiscardMenu(props: DiscardMenuProps) {
+  const { isAsked, isNeeded, message, onKeep } = props;
   const { t } = useTranslation();
+  const leave = useStable(props.onLeave);
+  useEffect(() => {
+    if (isAsked && !isNeeded) leave();
+  }, [isAsked, isNeeded, leave]);
+
   return (
     <ActionMenu
-      visible={visible}
+      visible={isAsked && isNeeded}
       title={t("book.unsaved.title")}
       header={<ThemedText themeColor="textSecondary">{message}</ThemedText>}
       actions={[
         { label: t("book.unsaved.keepEditing"), onPress: onKeep },
-        { label: t("book.unsaved.discard"), onPress: onDiscard, isDestructive: true },
+        { label: t("book.unsaved.discard"), onPress: leave, isDestructive: true },
       ]}
       onClose={onKeep}
     />

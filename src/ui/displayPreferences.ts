@@ -1,4 +1,8 @@
-import { type TextStyle, useColorScheme as useDeviceScheme } from "react-native";
+import {
+  type TextStyle,
+  useColorScheme as useDeviceScheme,
+  useWindowDimensions,
+} from "react-native";
 
 import { createSetting, useStore } from "@/backend/store";
 
@@ -53,6 +57,12 @@ export function useTextSize(): TextSize {
 /** How much larger every text is, on top of the phone's own setting. */
 export function useTextScale(): number {
   return TEXT_SCALES[useTextSize()];
+}
+
+/** What has a size of its own but holds text takes it times this, or large text is cut. */
+export function useTextRoom(): number {
+  const { fontScale } = useWindowDimensions();
+  return Math.max(1, fontScale * useTextScale());
 }
 
 export function scaleFontMetrics(style: TextStyle, scale: number): TextStyle {

@@ -1,4 +1,12 @@
-import { createContext, type ReactNode, use, useCallback, useEffect, useId, useState } from "react";
+import {
+  createContext,
+  type ReactNode,
+  use,
+  useCallback,
+  useId,
+  useLayoutEffect,
+  useState,
+} from "react";
 
 /** Told by each editor of a page whether it holds something unsaved. */
 export interface DraftTracker {
@@ -33,6 +41,7 @@ export function useUnsavedChanges(isDirty: boolean): void {
   const tracker = use(DraftTrackerContext);
   const editorId = useId();
 
-  useEffect(() => tracker?.report(editorId, isDirty), [tracker, editorId, isDirty]);
-  useEffect(() => () => tracker?.report(editorId, false), [tracker, editorId]);
+  // Not a drawing later: the reader may type and go back in the same instant.
+  useLayoutEffect(() => tracker?.report(editorId, isDirty), [tracker, editorId, isDirty]);
+  useLayoutEffect(() => () => tracker?.report(editorId, false), [tracker, editorId]);
 }

@@ -1,10 +1,18 @@
 import { type Locale, useLocales } from "expo-localization";
 import { useTranslation } from "react-i18next";
 
-/** How the reader's region writes numbers, dates and times; the texts stay English. */
+import { useTimeZone } from "./timeZone";
+
+/**
+ * How the reader's region writes numbers, dates and times; the texts stay English. The time zone stands at
+ * its end, where formatters pass over it: after a journey every text with a time in it is written anew.
+ */
 export function useFormatLocale(): string {
   const { i18n } = useTranslation();
-  return chooseFormatLocale(i18n.language, useLocales());
+  const locale = chooseFormatLocale(i18n.language, useLocales());
+  const zone = useTimeZone()?.match(/[a-z0-9]{1,8}/gi);
+  const zoned = zone && `${locale}-x-${zone.join("-")}`;
+  return zoned && isUsableLocale(zoned) ? zoned : locale;
 }
 
 /** A count as the texts take it: it chooses the plural, and stands there as the region writes it. */
@@ -25,11 +33,18 @@ export function chooseFormatLocale(language: string, deviceLocales: DeviceLocale
   return candidates.find((tag) => tag && isUsableLocale(tag)) || language;
 }
 
-export function isUsableLocale(tag: string): boolean {
+// Whatever writes a number asks, and only making a formatter tells, which takes long on a phone.
+const usableLocales = new Map<string, boolean>();
+
+function isUsableLocale(tag: string): boolean {
+  const known = usableLocales.get(tag);
+  if (known !== undefined) return known;
+  let isUsable = true;
   try {
     new Intl.DateTimeFormat(tag);
-    return true;
   } catch {
-    return false;
+    isUsable = false;
   }
+  usableLocales.set(tag, isUsable);
+  return isUsable;
 }

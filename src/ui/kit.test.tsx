@@ -5,7 +5,12 @@ import {
   waitForElementToBeRemoved,
 } from "@testing-library/react-native";
 import { Modal } from "react-native";
-import { GestureDetector, type PanGesture, State } from "react-native-gesture-handler";
+import {
+  GestureDetector,
+  GestureHandlerRootView,
+  type PanGesture,
+  State,
+} from "react-native-gesture-handler";
 import { fireGestureHandler } from "react-native-gesture-handler/jest-utils";
 
 import "@/backend/i18n";
@@ -47,6 +52,7 @@ test("errors and busy spinners are heard on the phone, which knows no aria- name
   expect(screen.getByLabelText("Saving").props.accessibilityLabel).toBe("Saving");
 });
 
+// The phone of these tests draws texts twice as large, and rows grow with them.
 test.each([
   [State.END, [[0, 2]]],
   [State.CANCELLED, []],
@@ -56,7 +62,7 @@ test.each([
     <ReorderList
       items={["a", "b", "c"]}
       keyOf={(letter) => letter}
-      rowHeight={50}
+      rowHeight={25}
       isBusy={false}
       handleLabel={(letter) => letter}
       handleHint=""
@@ -66,6 +72,7 @@ test.each([
       testIDPrefix="letters"
     />,
   );
+  expect(screen.getByTestId("letters-row-a")).toHaveStyle({ height: 50 });
   const [firstRow] = screen.UNSAFE_getAllByType(GestureDetector);
   fireGestureHandler<PanGesture>(firstRow?.props.gesture as PanGesture, [
     { state: State.BEGAN },
@@ -136,6 +143,29 @@ describe("a menu", () => {
     fireEvent.press(screen.getByRole("button", { name: "Cancel" }));
     expect(onClose).toHaveBeenCalledTimes(1);
   });
+});
+
+test("what was just opened takes no press: it would be the second half of a double tap", () => {
+  jest.useFakeTimers();
+  const question = (title: string) => (
+    <ConfirmMenu
+      visible
+      title={title}
+      confirmLabel="Delete"
+      onConfirm={nothing}
+      onClose={nothing}
+    />
+  );
+  const takesPressAway = () =>
+    screen.UNSAFE_getByType(GestureHandlerRootView).props.onStartShouldSetResponderCapture();
+  render(question("Delete this list?"));
+  expect(takesPressAway()).toBe(true);
+  jest.advanceTimersByTime(500);
+  expect(takesPressAway()).toBe(false);
+
+  screen.rerender(question("Delete that one, too?"));
+  expect(takesPressAway()).toBe(true);
+  jest.useRealTimers();
 });
 
 test("a sheet of several steps goes back a step and closes by its button", () => {

@@ -8,5 +8,8 @@ export async function pickPhoto(): Promise<string | null> {
     aspect: [1, 1],
     quality: 1,
   });
-  return picked.assets?.[0]?.uri ?? null;
+  const photo = picked.assets?.[0];
+  // The browser also hands over files that are no pictures.
+  if (photo?.width === 0) throw new Error("no_picture");
+  return photo?.uri ?? null;
 }

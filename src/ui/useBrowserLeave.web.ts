@@ -4,11 +4,19 @@ import { useEffect } from "react";
 import { guardHistory } from "./historyGuard";
 import { useStable } from "./hooks";
 
+const ask = (event: BeforeUnloadEvent) => event.preventDefault();
+
+/** For what outlasts its page: the browser asks before it is closed or loads the app anew. */
+export function askBeforeClosing(isNeeded: () => boolean): void {
+  window.addEventListener("beforeunload", (event) => {
+    if (isNeeded()) ask(event);
+  });
+}
+
 /** Makes the browser ask before a guarded page is closed or loaded anew. */
 export function useBrowserClose(isGuarded: boolean): void {
   useEffect(() => {
     if (!isGuarded) return;
-    const ask = (event: BeforeUnloadEvent) => event.preventDefault();
     window.addEventListener("beforeunload", ask);
     return () => window.removeEventListener("beforeunload", ask);
   }, [isGuarded]);

@@ -1,17 +1,22 @@
-import { useEffect, useMemo } from "react";
+import { useEffect, useId, useMemo } from "react";
 
-import { getErrorMessage } from "@/backend/errors";
+import { getErrorMessage, isUnanswered } from "@/backend/errors";
 import { makeRequestKey } from "@/backend/requestKey";
 import { createStore, type Store, useStore } from "@/backend/store";
 
 import { useUnsavedChanges } from "./drafts";
 import { type LoadOptions, useStable } from "./hooks";
+import { askBeforeClosing } from "./useBrowserLeave";
 
 /** What a reader has filled in, until it is saved or given up. */
 interface Begun {
   /** Of what the form adds. Sent again, since an answer was lost, with whatever corrections, it stays one thing. */
   id: string;
   typed: Record<string, unknown>;
+  /** A reload would lose it. */
+  isDirty?: boolean;
+  /** What was sent first without an answer: it may have arrived. */
+  tried?: Record<string, unknown>;
   /** From the moment when it is sent, until that fails. */
   isBusy: boolean;
   error: string | null;
@@ -24,6 +29,7 @@ const begin = () =>
 
 /** By their keys: the forms in which something was typed, or which are on their way. */
 const begunForms = new Map<string, Store<Begun>>();
+askBeforeClosing(() => [...begunForms.values()].some((form) => form.get().isDirty));
 let ownerId: string | null = null;
 
 /** Begins anew when somebody else signs in on this device. */
@@ -43,6 +49,8 @@ export interface Sent<Values> {
   values: Values;
   /** What differs from `initial`. The rest may be newer by now, from another device. */
   changes: Partial<Values>;
+  /** What an earlier try sent without an answer. If it arrived, others may have changed it since. */
+  tried: Values | null;
 }
 
 interface FormOptions<Values, Result> extends Pick<LoadOptions, "fallback"> {
@@ -53,6 +61,8 @@ interface FormOptions<Values, Result> extends Pick<LoadOptions, "fallback"> {
   key?: string;
   /** What is saved, or what a new thing begins with. Fields that the reader hasn't touched follow it. */
   initial: Values;
+  /** What the page lists of the kind that the form adds. What stands there has arrived, though its answer was lost. */
+  listed?: readonly { id: string }[];
   /** Saves what was typed, or throws why it can't be. */
   send?: (form: Sent<Values>) => Promise<Result>;
   /** For the page that shows the form by then. The form stays as it was sent, until it is cleared or gone. */
@@ -69,24 +79,40 @@ export type Form<Values extends object> = ReturnType<typeof useForm<Values, unkn
 export function useForm<Values extends object, Result = void>(
   options: FormOptions<Values, Result>,
 ) {
-  const { key, initial, send, onSent, fallback } = options;
-  const store = useMemo(() => (key && begunForms.get(key)) || begin(), [key]);
-  const { id, typed, isBusy, error, answer } = useStore(store);
+  const { initial, listed, send, onSent, fallback } = options;
+  const pageKey = useId();
+  const { key = pageKey } = options;
+  const store = useMemo(() => begunForms.get(key) ?? begin(), [key]);
+  const { id, typed, tried, isBusy, error, answer } = useStore(store);
   const values: Values = { ...initial, ...typed };
   const isDirty = !answer && Object.keys(pickChanged(initial, typed)).length > 0;
-  useUnsavedChanges(!key && isDirty);
+  useUnsavedChanges(key === pageKey && isDirty);
+  useEffect(() => () => void begunForms.delete(pageKey), [pageKey]);
 
-  const forget = () => {
-    if (key && begunForms.get(key) === store) begunForms.delete(key);
-  };
+  const forget = useStable(() => {
+    if (begunForms.get(key) === store) begunForms.delete(key);
+  });
   const put = (news: Partial<Begun>) => {
-    if (key) begunForms.set(key, store);
+    begunForms.set(key, store);
     store.set({ ...store.get(), ...news });
   };
 
+  const arrived = listed?.find((one) => one.id === id);
+  const isAdded = arrived !== undefined && !isBusy && isSame(typed, tried);
+  useEffect(() => {
+    if (!isAdded) return;
+    forget();
+    store.set({ ...store.get(), isBusy: true, error: null, answer: { result: arrived } });
+  }, [isAdded, arrived, store, forget]);
+
   // A clock or calendar that is open still holds the function of an earlier drawing.
   const change = useStable((news: Partial<Values>) => {
-    if (!store.get().isBusy) put({ typed: { ...store.get().typed, ...news }, error: null });
+    if (store.get().isBusy) return;
+    const next = { ...store.get().typed, ...news };
+    const isChanged = Object.keys(pickChanged(initial, next)).length > 0;
+    // What is typed after the last was seen in the list, and its text removed, is another thing.
+    if (arrived && !isChanged) store.set(begin().get());
+    put({ typed: next, isDirty: isChanged, error: null });
   });
   const run = useStable(async () => {
     if (!send || store.get().isBusy) return;
@@ -103,10 +129,12 @@ export function useForm<Values extends object, Result = void>(
         id: sent.id,
         values: { ...initial, ...sent.typed },
         changes: pickChanged(initial, sent.typed),
+        tried: sent.tried ? { ...initial, ...sent.tried } : null,
       });
       end({ answer: { result } });
     } catch (failure) {
-      end({ isBusy: false, error: getErrorMessage(failure, fallback) });
+      const tried = sent.tried ?? (isUnanswered(failure) ? sent.typed : undefined);
+      end({ isBusy: false, error: getErrorMessage(failure, fallback), tried });
     }
   });
 

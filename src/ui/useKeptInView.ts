@@ -3,7 +3,7 @@ import type { LayoutChangeEvent, ScrollView, View } from "react-native";
 
 import { Spacing } from "./theme";
 
-/** Of the page around. */
+/** Of the page or sheet around. */
 export const PageScrollContext = createContext<RefObject<ScrollView | null> | null>(null);
 
 /** What the types leave out. */

@@ -9,7 +9,8 @@ export function useTextCut(text: string, lines: number) {
   function measure() {
     if (!shown.current) return;
     const { scrollHeight, clientHeight } = shown.current as unknown as HTMLElement;
-    setIsCut(scrollHeight > clientHeight + 1);
+    // Under another page it has no size. What hangs on the answer stays, or the page would move meanwhile.
+    if (clientHeight > 0) setIsCut(scrollHeight > clientHeight + 1);
   }
   // Before it is painted: a button that came a moment later would push down what stands below.
   useLayoutEffect(measure, [text, lines]);

@@ -1,5 +1,7 @@
 create table private.genres (
   slug text primary key,
+  -- As of the last count.
+  work_count int not null default 0,
   position int not null
 );
 
@@ -20,7 +22,8 @@ create table public.works (
   subtitle text,
   description text,
   first_published_year int,
-  status text not null default 'pending' check (status in ('verified', 'pending')),
+  -- What a reviewer has declined stays with its sender.
+  status text not null default 'pending' check (status in ('verified', 'pending', 'declined')),
   source text not null check (source in ('open_library', 'isbndb', 'library_catalog', 'user')),
   -- Null until the work is tagged for the first time.
   subjects text[],
@@ -33,7 +36,7 @@ create table public.works (
 create index on public.works (submitted_by) where submitted_by is not null;
 
 alter table public.works enable row level security;
-grant select on public.works to authenticated;
+grant select on public.works to authenticated, service_role;
 create policy "what the reader may see" on public.works for select to authenticated
   using (
     status = 'verified'
@@ -147,7 +150,7 @@ as $$
   select p_text in ('hardcover', 'paperback', 'mass_market', 'ebook', 'audiobook', 'other');
 $$;
 
-grant execute on function private.is_book_format to authenticated, service_role;
+grant execute on function private.is_book_format to authenticated;
 
 
 -- The app reads every column: none may hold a secret.
@@ -165,7 +168,7 @@ create table public.editions (
   isbn_10 text check (isbn_10 ~ '^[0-9]{9}[0-9X]$'),
   open_library_edition_id text unique,
   source text not null check (source in ('open_library', 'isbndb', 'library_catalog', 'user')),
-  status text not null default 'pending' check (status in ('verified', 'pending')),
+  status text not null default 'pending' check (status in ('verified', 'pending', 'declined')),
   submitted_by uuid references public.profiles on delete set null,
   created_at timestamptz not null default now()
 );
@@ -309,7 +312,7 @@ stable
 security definer
 set search_path = ''
 as $$
-  select percentile_cont(0.5) within group (order by page_count)::int
+  select round((percentile_cont(0.5) within group (order by page_count))::numeric)::int
   from public.editions
   where work_id = p_work_id and status = 'verified';
 $$;

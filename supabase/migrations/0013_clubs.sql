@@ -7,8 +7,23 @@ create table public.clubs (
   has_public_preview boolean not null,
   -- Its whole form, as on profiles.
   avatar_path text check (avatar_path ~ ('^' || id || '/[0-9]+[.]jpg$')),
+  -- Of the last announcement or book.
+  news_at timestamptz,
   created_at timestamptz not null default now()
 );
+
+-- Keeps when a club last had news, so that the directory needn't look for it in each of them.
+create function private.note_club_news()
+returns trigger
+language plpgsql
+security definer
+set search_path = ''
+as $$
+begin
+  update public.clubs set news_at = now() where id = new.club_id;
+  return null;
+end;
+$$;
 
 -- A name of line breaks or of characters that show as nothing is none.
 create function private.clean_club_name()
@@ -104,6 +119,25 @@ begin
 end;
 $$;
 
+-- What becomes of a choice that several people make together: each save adds and takes away only what its
+-- writer did to what they had seen. Null stands for the choice as it is stored.
+create function private.merge_choice(p_stored anyarray, p_seen anyarray, p_wanted anyarray)
+returns anyarray
+language sql
+immutable
+set search_path = ''
+as $$
+  select array(
+    (select unnest(p_stored) except select unnest(coalesce(p_seen, p_stored)))
+    union
+    (
+      select unnest(p_wanted)
+      except
+      (select unnest(p_seen) except select unnest(p_stored))
+    )
+  );
+$$;
+
 
 alter table public.clubs enable row level security;
 grant select, delete on public.clubs to authenticated;
@@ -165,6 +199,11 @@ begin
   insert into public.conversation_members (conversation_id, user_id)
   select id, new.user_id from public.conversations where club_id = new.club_id
   on conflict do nothing;
+
+  -- What was announced before is no news.
+  insert into public.club_announcement_reads (club_id, user_id, seen_at)
+  values (new.club_id, new.user_id, new.joined_at)
+  on conflict (club_id, user_id) do update set seen_at = excluded.seen_at;
 
   update public.club_join_requests
   set status = 'approved', answered_at = now()
@@ -278,6 +317,8 @@ $$;
 
 create trigger check_new_club_book before insert on public.club_books
   for each row execute function private.check_new_club_book();
+create trigger limit_rows before insert on public.club_books
+  for each row execute function private.limit_rows('100', '1 hour');
 
 create function private.guard_club_book()
 returns trigger
@@ -329,6 +370,12 @@ as $$
 declare
   read_id uuid;
 begin
+  -- A book that was put back goes on with its read.
+  update public.shared_reads set ended_at = null where club_book_id = new.id;
+  if found then
+    return null;
+  end if;
+
   insert into public.shared_reads (work_id, club_id, club_book_id)
   values (new.work_id, new.club_id, new.id)
   returning id into read_id;
@@ -338,6 +385,8 @@ begin
 end;
 $$;
 
+create trigger note_news after insert on public.club_books
+  for each row execute function private.note_club_news();
 create trigger start_read_of_new_book after insert on public.club_books
   for each row when (new.status = 'current') execute function private.start_club_read();
 create trigger start_read after update on public.club_books
@@ -401,6 +450,8 @@ $$;
 
 create trigger limit_club_invite before insert on public.club_invites
   for each row when (current_user = 'authenticated') execute function private.limit_club_invite();
+create trigger limit_rows before insert on public.club_invites
+  for each row when (current_user = 'authenticated') execute function private.limit_rows('50', '1 day');
 
 
 create table public.club_join_requests (
@@ -437,6 +488,8 @@ create index on private.club_invitations (club_id);
 create index on private.club_invitations (inviter_id) where inviter_id is not null;
 create index on private.club_invitations (invitee_id);
 
+create trigger limit_rows before insert on private.club_invitations
+  for each row execute function private.limit_rows('50', '1 day');
 
 -- Members see a club, and so do those who are asked in, have asked, or may find it.
 create function private.can_see_club(p_club_id uuid, p_viewer uuid)
@@ -448,19 +501,19 @@ set search_path = ''
 as $$
   select exists (
     select
-    from public.clubs
-    where id = p_club_id
+    from public.clubs club
+    where club.id = p_club_id
       and (
-        visibility = 'public'
-        or is_listed
-        or private.club_role(id, p_viewer) is not null
+        club.visibility = 'public'
+        or club.is_listed
+        or private.club_role(club.id, p_viewer) is not null
         or exists (
           select from private.club_invitations
-          where club_id = id and invitee_id = p_viewer and status = 'open'
+          where club_id = club.id and invitee_id = p_viewer and status = 'open'
         )
         or exists (
           select from public.club_join_requests
-          where club_id = id and user_id = p_viewer and status = 'pending'
+          where club_id = club.id and user_id = p_viewer and status = 'pending'
         )
       )
   );
@@ -557,6 +610,8 @@ begin
 end;
 $$;
 
+create trigger note_news after insert on public.club_announcements
+  for each row execute function private.note_club_news();
 create trigger push_announcement after insert on public.club_announcements
   for each row execute function private.push_announcement();
 
@@ -766,7 +821,10 @@ grant update (
 ) on public.club_events to authenticated;
 
 create policy "members read" on public.club_events for select to authenticated
-  using (private.is_member(club_id));
+  using (
+    -- As a list, so that the index leads to these clubs' meetings alone.
+    club_id = any (array(select club_id from public.club_members where user_id = (select auth.uid())))
+  );
 create policy "staff plan" on public.club_events for insert to authenticated
   with check (private.is_staff(club_id));
 create policy "members update, guarded" on public.club_events for update to authenticated
@@ -775,6 +833,8 @@ create policy "members update, guarded" on public.club_events for update to auth
 create trigger allow_staff_only before insert or update on public.club_events
   for each row when (current_user = 'authenticated')
   execute function private.allow_staff_only('change meetings');
+create trigger limit_rows before insert on public.club_events
+  for each row when (current_user = 'authenticated') execute function private.limit_rows('100', '1 day');
 
 
 create table public.club_event_rsvps (

@@ -37,7 +37,12 @@ create table private.shared_read_members (
   role text not null default 'member' check (role in ('host', 'member')),
   -- null while invited
   joined_at timestamptz,
+  -- What opens to them. It never falls.
   place numeric(5, 2) not null default 0 check (place between 0 and 100),
+  -- Where they said here that they are, while their record of the book tells nothing later.
+  typed_place numeric(5, 2),
+  -- The place at the end of the read, once they have read on since: the others are shown no more.
+  place_at_end numeric(5, 2),
   invited_by uuid references public.profiles on delete set null,
   created_at timestamptz not null default now(),
   primary key (shared_read_id, user_id)
@@ -134,22 +139,82 @@ as $$
   where shared_read_id = p_shared_read_id and user_id = p_user_id and joined_at is not null;
 $$;
 
--- Moves the reader on in every running shared read of the work that they joined.
-create function private.raise_places(p_user_id uuid, p_work_id uuid, p_percent numeric)
+-- Where somebody begins who joins a shared read of the work: as far as they are in the book now. That they
+-- finished it once doesn't count, or nobody could read what they write.
+create function private.starting_place(p_user_id uuid, p_work_id uuid)
+returns numeric
+language sql
+stable
+security definer
+set search_path = ''
+as $$
+  select coalesce(private.reading_percent(private.open_reading(p_user_id, p_work_id)), 0);
+$$;
+
+-- How far somebody has come in a book since that time, as their reads of it tell, or null. What was finished
+-- before doesn't count, nor does a finish on an unknown day. Days are the reader's own: theirs may be one behind.
+create function private.place_by_reads(p_user_id uuid, p_work_id uuid, p_since timestamptz)
+returns numeric
+language sql
+stable
+security definer
+set search_path = ''
+as $$
+  select case when finished_on is not null then 100 else private.reading_percent(id) end
+  from public.readings
+  join public.user_books book using (user_id, work_id)
+  where user_id = p_user_id
+    and work_id = p_work_id
+    and book.status <> 'not_started'
+    and (ended_on >= (p_since - interval '1 day')::date) is not false
+  order by ended_on desc nulls last, readings.created_at desc
+  limit 1;
+$$;
+
+-- Where a writer really is, and so who can read what they write: not at a place that was a slip, and has
+-- been put right in their own record since.
+create function private.writing_place(p_shared_read_id uuid, p_user_id uuid)
+returns numeric
+language sql
+stable
+security definer
+set search_path = ''
+as $$
+  select least(member.place, coalesce(
+    -- Who has come to the end and has an open read has begun again.
+    case
+      when typed_place < 100 or private.open_reading(member.user_id, read.work_id) is null then typed_place
+    end,
+    private.place_by_reads(member.user_id, read.work_id, read.created_at),
+    0
+  ))
+  from private.shared_read_members member
+  join public.shared_reads read on read.id = member.shared_read_id
+  where member.shared_read_id = p_shared_read_id
+    and member.user_id = p_user_id
+    and member.joined_at is not null;
+$$;
+
+-- Moves the reader on to where their reads are in the shared reads of the work that they joined, also in those
+-- that have ended: what was said there still opens to whoever reads on.
+create function private.raise_places(p_user_id uuid, p_work_id uuid)
 returns void
 language sql
 security definer
 set search_path = ''
 as $$
   update private.shared_read_members member
-  set place = least(p_percent, 100)
+  set
+    place = now.place,
+    typed_place = null,
+    place_at_end = case when read.ended_at is not null then coalesce(place_at_end, member.place) end
   from public.shared_reads read
+  cross join lateral private.place_by_reads(p_user_id, p_work_id, read.created_at) now (place)
   where read.id = member.shared_read_id
     and read.work_id = p_work_id
-    and read.ended_at is null
     and member.user_id = p_user_id
     and member.joined_at is not null
-    and member.place < p_percent;
+    and now.place is not null;
 $$;
 
 -- Takes a reader out of a shared read. A raft passes to whoever joined first after its host, and

@@ -24,6 +24,8 @@ create table public.conversation_members (
   is_admin boolean not null default false,
   is_muted boolean not null default false,
   last_read_id bigint not null default 0,
+  -- In the chat of a shared read: how far they were in the book then.
+  read_place numeric(5, 2),
   joined_at timestamptz not null default clock_timestamp(),
   primary key (conversation_id, user_id)
 );
@@ -56,6 +58,29 @@ create policy "group admins rename" on public.conversations for update to authen
       where user_id = (select auth.uid()) and is_admin
     )
   );
+
+-- What was said before somebody came into a club or a group is no news to them. In the chat of a shared read
+-- it is what they come for.
+create function private.enter_chat()
+returns trigger
+language plpgsql
+security definer
+set search_path = ''
+as $$
+begin
+  select message.id into new.last_read_id
+  from public.conversations chat
+  join public.messages message on message.conversation_id = chat.id
+  where chat.id = new.conversation_id and chat.kind in ('club', 'group')
+  order by message.id desc
+  limit 1;
+  new.last_read_id := coalesce(new.last_read_id, 0);
+  return new;
+end;
+$$;
+
+create trigger enter_chat before insert on public.conversation_members
+  for each row execute function private.enter_chat();
 
 create function private.guard_leaving_chat()
 returns trigger
@@ -143,6 +168,8 @@ create index on public.messages (discussion_question_id) where discussion_questi
 create view private.chat_views as
 select
   member.conversation_id,
+  member.last_read_id,
+  member.read_place,
   reader.place,
   case chat.kind
     when 'direct' then '{}'
@@ -178,29 +205,52 @@ as $$
     and not coalesce(p_sender_id = any (p_unheard), false);
 $$;
 
--- Whether a message is one that the caller can have missed. Merged into queries like the rule above.
-create function private.is_news(p_message public.messages, p_place numeric, p_unheard uuid[])
-returns boolean
-language sql
-stable
-as $$
-  select p_message.sender_id is distinct from auth.uid()
-    and p_message.deleted_at is null
-    and private.is_shown(p_message.sender_id, p_message.position_percent, p_place, p_unheard);
-$$;
-
--- Realtime hands out whole rows by this.
-create function private.can_see_message(p_conversation_id uuid, p_sender_id uuid, p_position numeric)
-returns boolean
+-- How many messages in one of their chats are news to the caller: what others have said since they last read
+-- there, and what was said before and has opened since. Counts as far as is told, and in the order of the index:
+-- a lively chat costs no more than a quiet one.
+create function private.unread_count(p_conversation_id uuid, p_max int default 100)
+returns int
 language sql
 stable
 security definer
 set search_path = ''
 as $$
-  select exists (
+  select count(*)::int
+  from private.chat_views view
+  cross join lateral (
+    select
+    from public.messages message
+    where message.conversation_id = view.conversation_id
+      -- Goes further back only for those who have read on.
+      and message.id > case when view.place > view.read_place then 0 else view.last_read_id end
+      and (message.id > view.last_read_id or message.position_percent > view.read_place)
+      and message.sender_id is distinct from auth.uid()
+      and message.deleted_at is null
+      and private.is_shown(message.sender_id, message.position_percent, view.place, view.unheard)
+    order by message.id desc
+    limit p_max
+  ) news
+  where view.conversation_id = p_conversation_id;
+$$;
+
+-- Realtime hands out whole rows by this, and asks for everybody who is online. Most aren't in the chat: they
+-- come first, and `plpgsql` plans the queries only once.
+create function private.can_see_message(p_conversation_id uuid, p_sender_id uuid, p_position numeric)
+returns boolean
+language plpgsql
+stable
+security definer
+set search_path = ''
+as $$
+begin
+  return exists (
+    select from public.conversation_members
+    where conversation_id = p_conversation_id and user_id = auth.uid()
+  ) and exists (
     select from private.chat_view(p_conversation_id)
     where private.is_shown(p_sender_id, p_position, place, unheard)
   );
+end;
 $$;
 
 grant execute on function private.can_see_message to authenticated;
@@ -236,6 +286,8 @@ language plpgsql
 security definer
 set search_path = ''
 as $$
+declare
+  refusal text;
 begin
   if old.sender_id is distinct from auth.uid() then
     perform private.refuse('You can only change your own messages.');
@@ -244,6 +296,12 @@ begin
     perform private.refuse('This message was deleted.');
   elsif new.deleted_at is null and new.work_id is null and (new.body ~ '\S') is not true then
     perform private.refuse('A message needs some text.');
+  end if;
+
+  -- What was said can be taken back in any chat, but said anew only where one may write.
+  refusal := case when new.deleted_at is null then private.chat_refusal(old.conversation_id) end;
+  if refusal is not null then
+    perform private.refuse(refusal);
   end if;
   return new;
 end;
@@ -274,7 +332,10 @@ $$;
 create trigger stamp_message before update on public.messages
   for each row execute function private.stamp_message();
 
--- Keeps the chat's size. Over the limit its oldest messages go.
+-- Keeps the chat's size and its latest activity, in one change: at a second one Postgres would ask for the
+-- chat's keys again, and wait for a club that is being deleted and waits for this chat.
+--
+-- Over the limit the oldest messages of whoever writes go first, so that nobody can drive out what others wrote.
 create function private.count_message_bytes()
 returns trigger
 language plpgsql
@@ -282,34 +343,48 @@ security definer
 set search_path = ''
 as $$
 declare
+  is_new boolean := tg_op = 'INSERT';
+  added bigint := octet_length(coalesce(new.body, ''))
+    - octet_length(coalesce(old.body, ''))
+    + case when is_new then 100 else 0 end;
   excess bigint;
   freed bigint := 0;
   oldest record;
 begin
-  update public.conversations
-  set message_bytes = message_bytes
-    + octet_length(coalesce(new.body, ''))
-    - octet_length(coalesce(old.body, ''))
-    + case tg_op when 'INSERT' then 100 else 0 end
+  select message_bytes + added - message_byte_limit into excess
+  from public.conversations
   where id = new.conversation_id
-  returning message_bytes - message_byte_limit into excess;
+  for no key update;
 
   if excess > 0 then
     for oldest in
-      select id, octet_length(coalesce(body, '')) + 100 as bytes
-      from public.messages
-      where conversation_id = new.conversation_id
-      order by id
+      -- Not in one order: the whole chat would be sorted for each new message.
+      (
+        select id, octet_length(coalesce(body, '')) + 100 as bytes
+        from public.messages
+        where conversation_id = new.conversation_id and id <> new.id and sender_id = new.sender_id
+        order by id
+      )
+      union all
+      (
+        select id, octet_length(coalesce(body, '')) + 100
+        from public.messages
+        where conversation_id = new.conversation_id and sender_id is distinct from new.sender_id
+        order by id
+      )
     loop
       exit when freed >= excess;
       delete from public.messages where id = oldest.id;
       freed := freed + oldest.bytes;
     end loop;
-
-    update public.conversations
-    set message_bytes = message_bytes - freed, has_removed_messages = true
-    where id = new.conversation_id;
   end if;
+
+  update public.conversations
+  set
+    message_bytes = message_bytes + added - freed,
+    has_removed_messages = has_removed_messages or freed > 0,
+    last_message_at = case when is_new then new.created_at else last_message_at end
+  where id = new.conversation_id;
   return null;
 end;
 $$;
@@ -331,11 +406,10 @@ declare
   read_id uuid;
   is_request boolean;
 begin
-  update public.conversations
-  set last_message_at = new.created_at
-  where id = new.conversation_id
-  returning shared_read_id, requested_by is not null and accepted_at is null
-  into read_id, is_request;
+  select shared_read_id, requested_by is not null and accepted_at is null
+  into read_id, is_request
+  from public.conversations
+  where id = new.conversation_id;
 
   perform private.queue_push(
     array(

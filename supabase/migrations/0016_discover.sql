@@ -27,6 +27,8 @@ grant select, insert (user_id, work_id), delete on public.not_interested to auth
 create policy "own rows" on public.not_interested to authenticated
   using (user_id = (select auth.uid()))
   with check (user_id = (select auth.uid()) and private.can_see_work(work_id, (select auth.uid())));
+create trigger limit_rows before insert on public.not_interested
+  for each row when (current_user = 'authenticated') execute function private.limit_rows('200', '1 hour');
 
 
 -- A feed as it was ranked, so that its pages stay the same while it is read.
@@ -40,6 +42,7 @@ create table private.discover_sessions (
 );
 
 create index on private.discover_sessions (user_id);
+create index on private.discover_sessions (expires_at);
 
 -- What an entry names has no keys: reading a page leaves out what is gone, and places don't move.
 create table private.discover_entries (
@@ -62,13 +65,21 @@ create table private.discover_seen (
 );
 
 create index on private.discover_seen (work_id);
+create index on private.discover_seen (seen_at);
+
+-- What most readers read and save these weeks. The same for everybody, so that it is counted once an hour.
+create table private.trending_works (
+  work_id uuid primary key references public.works on delete cascade,
+  reader_count int not null
+);
 
 
 -- Charts
 
 create table private.settings (
   is_only_row boolean primary key default true check (is_only_row),
-  is_charts_public boolean not null default false
+  is_charts_public boolean not null default false,
+  counted_at timestamptz not null default '-infinity'
 );
 
 insert into private.settings default values;

@@ -11,11 +11,12 @@ create table public.library_imports (
 );
 
 create index on public.library_imports (user_id);
+create index on public.library_imports (expires_at) where expires_at is not null;
 create unique index on public.library_imports (user_id)
   where status in ('uploading', 'matching', 'reviewing');
 
 alter table public.library_imports enable row level security;
-grant select on public.library_imports to authenticated;
+grant select on public.library_imports to authenticated, service_role;
 
 create policy "own rows" on public.library_imports for select to authenticated
   using (user_id = (select auth.uid()));
@@ -47,7 +48,7 @@ create index on public.library_import_rows (work_id) where work_id is not null;
 create index on public.library_import_rows (edition_id) where edition_id is not null;
 
 alter table public.library_import_rows enable row level security;
-grant select on public.library_import_rows to authenticated;
+grant select on public.library_import_rows to authenticated, service_role;
 
 create policy "whoever sees the import" on public.library_import_rows for select to authenticated
   using (exists (select from public.library_imports where id = import_id));
@@ -60,7 +61,9 @@ create table private.import_changes (
   row_id bigint not null,
   table_name text not null,
   row_key jsonb not null,
-  stored jsonb not null
+  stored jsonb not null,
+  created_at timestamptz not null default now()
 );
 
 create index on private.import_changes (import_id);
+create index on private.import_changes (created_at);

@@ -26,12 +26,16 @@ grant select, insert (user_id, tip) on public.seen_tips to authenticated;
 
 create policy "own rows" on public.seen_tips to authenticated
   using (user_id = (select auth.uid()));
+create trigger limit_rows before insert on public.seen_tips
+  for each row when (current_user = 'authenticated') execute function private.limit_rows('100', '1 day');
 
 
 create table private.push_devices (
   token text primary key,
   user_id uuid not null references public.profiles on delete cascade,
   platform text not null check (platform in ('android')),
+  -- In which its reader is signed in there. It may end elsewhere, which the phone can't tell any more.
+  session_id uuid not null,
   updated_at timestamptz not null default now()
 );
 
@@ -58,9 +62,12 @@ security definer
 set search_path = ''
 as $$
   insert into private.push_queue (user_id, actor_id, kind, data)
-  select told, p_actor, p_kind, p_data
-  from unnest(p_user_ids) told
-  where told is distinct from p_actor
-    and exists (select from private.push_devices where user_id = told)
-    and private.is_blocked(told, p_actor) is not true;
+  select person.id, p_actor, p_kind, p_data
+  from public.profiles person
+  where person.id = any (p_user_ids)
+    and person.id is distinct from p_actor
+    and exists (select from private.push_devices where user_id = person.id)
+    and private.is_blocked(person.id, p_actor) is not true
+  -- Whose account is being deleted needn't hear of it, and waits for the chat in which this is written.
+  for key share skip locked;
 $$;

@@ -86,8 +86,15 @@ begin
   from private.shared_read_members
   where user_id = old.id;
 
-  delete from public.works where submitted_by = old.id and status = 'pending' and source = 'user';
-  delete from public.editions where submitted_by = old.id and status = 'pending' and source = 'user';
+  -- With a book goes what was said about it in a shared read: others may still have that to read.
+  delete from public.works
+  where submitted_by = old.id and status <> 'verified' and source = 'user' and not exists (
+    select
+    from public.shared_reads read
+    join private.shared_read_members member on member.shared_read_id = read.id
+    where read.work_id = works.id
+  );
+  delete from public.editions where submitted_by = old.id and status <> 'verified' and source = 'user';
 
   -- Without the person who asked, a waiting request would look like an accepted chat.
   delete from public.conversations where requested_by = old.id and accepted_at is null;
@@ -137,7 +144,27 @@ as $$
   select private.within_rate(p_action, p_max, make_interval(secs => p_seconds), p_subject);
 $$;
 
-grant execute on function public.service_email_of, public.service_within_rate to service_role;
+-- Takes the last try back: it didn't fail after all.
+create function public.service_forget_try(p_action text, p_subject text)
+returns void
+language sql
+security definer
+set search_path = ''
+as $$
+  delete from private.rate_hits
+  where id = (
+    select id
+    from private.rate_hits
+    where action = p_action and subject = p_subject
+    order by hit_at desc
+    limit 1
+    for update skip locked
+  );
+$$;
+
+grant execute on function
+  public.service_email_of, public.service_within_rate, public.service_forget_try
+to service_role;
 
 
 -- Stored files that nothing names any more, oldest first.

@@ -153,6 +153,9 @@ begin
   from public.profiles person
   where person.id <> me
     and person.id not in (select private.people_behind_blocks())
+    and exists (
+      select from auth.users account where account.id = person.id and account.email_confirmed_at is not null
+    )
     and (
       person.username like pattern
       -- The first condition is the one that the index on names serves.

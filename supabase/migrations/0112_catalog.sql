@@ -49,8 +49,37 @@ begin
 end;
 $$;
 
+-- Those that the caller has typed in and nobody has reviewed: only they find them. There are a few at most.
+create function private.find_typed_works(p_words text)
+returns setof private.work_search
+language sql
+stable
+set search_path = ''
+as $$
+  select typed.*
+  from public.works
+  cross join lateral (
+    select
+      works.id,
+      private.search_words(works.title),
+      private.search_words(concat_ws(' ', works.title, works.subtitle, string_agg(authors.name, ' ')))
+    from public.work_authors
+    join public.authors on authors.id = work_authors.author_id
+    where work_authors.work_id = works.id
+  ) as typed (work_id, title, words)
+  where works.submitted_by = auth.uid() and works.status = 'pending' and works.source = 'user'
+    and not exists (
+      select from string_to_table(ltrim(p_words), ' ') word where strpos(typed.words, word) = 0
+    );
+$$;
+
+
 -- An ISBN finds its work, any other text those that hold all its words, the closest first.
-create function public.search_catalog_books(p_query text, p_limit int default 10)
+create function public.search_catalog_books(
+  p_query text,
+  p_limit int default 10,
+  p_with_typed boolean default false
+)
 returns table (
   work_id uuid,
   open_library_work_id text,
@@ -81,7 +110,11 @@ begin
       found.title = asked_words as is_equal,
       starts_with(found.title, asked_words) as is_beginning,
       extensions.similarity(found.words, asked_words) as likeness
-    from private.find_works(asked_words, private.isbn_13(p_query), 300) as found
+    from (
+      select * from private.find_works(asked_words, private.isbn_13(p_query), 300)
+      union
+      select * from private.find_typed_works(asked_words) where p_with_typed
+    ) as found
     order by is_equal desc, is_beginning desc, likeness desc, id
     limit greatest(most, 50)
   ),
@@ -128,8 +161,7 @@ $$;
 
 -- Books that readers type in
 
--- The book's id may be made on the phone: the same one again is the same book, which takes what was corrected
--- until it is reviewed.
+-- `p_id` names the request: sent again, it adds no second book.
 create function public.submit_book(
   p_title text,
   p_author_names text[],
@@ -137,7 +169,7 @@ create function public.submit_book(
   p_publisher text default null,
   p_published_year int default null,
   p_format text default null,
-  p_id uuid default null
+  p_id uuid default gen_random_uuid()
 )
 returns uuid
 language plpgsql
@@ -147,7 +179,8 @@ as $$
 declare
   author_names text[] := array(
     select (array_agg(name order by position))[1]
-    from unnest(p_author_names) with ordinality as listed (typed, position)
+    -- Nobody types more, and thousands would take their time.
+    from unnest(p_author_names[:100]) with ordinality as listed (typed, position)
     cross join private.typed_line(typed) as name
     where name is not null
     group by lower(name)
@@ -157,9 +190,13 @@ declare
   typed_publisher text := private.typed_line(p_publisher);
   isbn text := private.isbn_13(p_isbn);
   existing jsonb;
-  new_work_id uuid := coalesce(p_id, gen_random_uuid());
+  reader_id uuid := private.me();
+  details jsonb := jsonb_build_array(p_title, p_author_names, isbn, p_publisher, p_published_year, p_format);
+  new_work_id uuid := private.same_request(reader_id, p_id::text, 'submit-book', details) #>> '{}';
 begin
-  if (char_length(typed_title) between 1 and 300) is not true then
+  if private.can_see_work(new_work_id, reader_id) then
+    return new_work_id;
+  elsif (char_length(typed_title) between 1 and 300) is not true then
     perform private.refuse('Give the book a title of up to 300 characters.');
   elsif cardinality(author_names) not between 1 and 20
     or exists (select from unnest(author_names) name where char_length(name) > 200) then
@@ -174,57 +211,51 @@ begin
     perform private.refuse('That format isn''t known.');
   end if;
 
-  perform private.lock('work:' || new_work_id);
+  delete from public.works
+  where id = private.just_added(reader_id, p_id::text, 'submit-book')
+    and status = 'pending'
+    and not exists (select from private.library_books where work_id = works.id)
+    and not exists (select from private.book_list_items where work_id = works.id)
+    and not exists (select from public.reviews where work_id = works.id)
+    and not exists (select from public.book_notes where work_id = works.id)
+    and not exists (select from private.cover_submissions where work_id = works.id)
+    and not exists (select from private.catalog_corrections where work_id = works.id);
+
   if isbn is not null then
     perform private.lock('isbn:' || isbn);
-    existing := public.service_find_isbn(private.me(), isbn);
-    if existing ->> 'workId' <> new_work_id::text then
-      if (existing ->> 'isVisible')::boolean then
-        return existing ->> 'workId';
-      end if;
+    existing := public.service_find_isbn(reader_id, isbn);
+    if (existing ->> 'isVisible')::boolean then
+      return existing ->> 'workId';
+    elsif existing is not null then
       perform private.refuse('Someone has already added this ISBN, and it''s waiting for review.');
     end if;
   end if;
 
-  if not exists (select from public.works where id = new_work_id)
-    and not private.within_rate('submit_book', 20, '1 day')
-  then
+  if not private.within_rate('submit_book', 20, '1 day') then
     perform private.refuse('You''ve added many books today. Please add more tomorrow.');
   end if;
 
   -- Nothing outside knows more about such a book, so that it counts as tagged.
   insert into public.works
     (id, title, first_published_year, source, submitted_by, subjects, import_completed_at)
-  values (new_work_id, typed_title, p_published_year, 'user', private.me(), '{}', now())
-  on conflict (id) do update
-  set title = excluded.title, first_published_year = excluded.first_published_year
-  where works.submitted_by = private.me();
-  if not found then
-    return new_work_id;
-  end if;
+  values (
+    case when exists (select from public.works where id = p_id) then gen_random_uuid() else p_id end,
+    typed_title, p_published_year, 'user', reader_id, '{}', now()
+  )
+  returning id into new_work_id;
   perform private.set_authors(new_work_id, to_jsonb(author_names));
 
-  -- What was typed of an edition goes by the id of its book.
-  if num_nonnulls(isbn, typed_publisher, p_published_year, p_format) = 0 then
-    delete from public.editions where id = new_work_id and submitted_by = private.me();
-  else
+  if num_nonnulls(isbn, typed_publisher, p_published_year, p_format) > 0 then
     insert into public.editions (
-      id, work_id, publisher, published_year, format, isbn_13, isbn_10, source, submitted_by
+      work_id, publisher, published_year, format, isbn_13, isbn_10, source, submitted_by
     )
     values (
-      new_work_id, new_work_id, typed_publisher, p_published_year, p_format, isbn,
-      private.isbn_10(isbn), 'user', private.me()
-    )
-    on conflict (id) do update
-    set
-      publisher = excluded.publisher,
-      published_year = excluded.published_year,
-      format = excluded.format,
-      isbn_13 = excluded.isbn_13,
-      isbn_10 = excluded.isbn_10
-    where editions.submitted_by = private.me();
+      new_work_id, typed_publisher, p_published_year, p_format, isbn, private.isbn_10(isbn),
+      'user', reader_id
+    );
   end if;
 
+  perform private.keep_request(reader_id, p_id::text, 'submit-book', details, to_jsonb(new_work_id));
   return new_work_id;
 end;
 $$;
@@ -258,7 +289,7 @@ as $$
     from public.editions
     where isbn_13 = private.isbn_13(p_isbn) or isbn_10 = private.isbn_10(private.isbn_13(p_isbn))
   ) known
-  where is_visible or not private.can_see_work(work_id, p_user_id)
+  where is_visible or status <> 'declined' and not private.can_see_work(work_id, p_user_id)
   order by is_visible desc, status = 'verified' desc, id
   limit 1;
 $$;

@@ -33,7 +33,8 @@ as $$
     and (user_id = p_viewer or is_verified or private.can_see_work(work_id, p_viewer));
 $$;
 
--- One page of a shelf in its own order, or sorted by title or author.
+-- One page of a shelf in its own order, or sorted by title or author. A status that belongs to a part of
+-- the profile that is closed to the caller looks like none.
 create function private.shelf_page(
   p_owner uuid,
   p_shelf text,
@@ -53,35 +54,48 @@ as $$
 declare
   me uuid := private.me();
   search text := private.fold(left(trim(p_query), 100));
+  hidden text[] := array(
+    select status
+    from (values ('reading', 'activity'), ('finished', 'finished'), ('did_not_finish', 'finished'))
+      as part (status, area)
+    where not private.can_see_area(p_owner, area, me)
+  );
+  book private.library_books;
 begin
-  return query
-  select *
-  from private.shelf(p_owner, p_shelf, me)
-  where (p_status is null or status = p_status)
-    and (search is null or strpos(words, search) > 0)
-  order by
-    case when p_sort = 'author' then author end collate "C",
-    case when p_sort in ('title', 'author') then title end collate "C",
-    case
-      when p_sort = 'place'
-        then array_position('{reading,collection,wishlist,finished,stopped}', place)
-      when p_shelf = 'all' and p_status is null then (status <> 'reading')::int
-    end,
-    case p_shelf
-      when 'reading' then started_on
-      when 'finished' then last_finished_on
-      when 'stopped' then last_stopped_on
-    end desc nulls last,
-    case p_shelf
-      when 'collection' then copied_at
-      when 'wishlist' then saved_at
-      when 'favorites' then favorite_at
-      else added_at
-    end desc,
-    work_id
-  -- What is being read comes all at once.
-  limit case when p_shelf <> 'reading' then least(greatest(p_limit, 1), 100) end
-  offset greatest(p_offset, 0);
+  for book in
+    select *
+    from private.shelf(p_owner, p_shelf, me)
+    where (p_status is null or p_status = case when status = any (hidden) then 'not_started' else status end)
+      and (search is null or strpos(words, search) > 0)
+    order by
+      case when p_sort = 'author' then author end collate "C",
+      case when p_sort in ('title', 'author') then title end collate "C",
+      case
+        when p_sort = 'place'
+          then array_position('{reading,collection,wishlist,finished,stopped}', place)
+        when p_shelf = 'all' and p_status is null then (status <> 'reading')::int
+      end,
+      case p_shelf
+        when 'reading' then started_on
+        when 'finished' then last_finished_on
+        when 'stopped' then last_stopped_on
+      end desc nulls last,
+      case p_shelf
+        when 'collection' then copied_at
+        when 'wishlist' then saved_at
+        when 'favorites' then favorite_at
+        else added_at
+      end desc,
+      work_id
+    -- What is being read comes all at once.
+    limit case when p_shelf <> 'reading' then least(greatest(p_limit, 1), 100) end
+    offset greatest(p_offset, 0)
+  loop
+    if book.status = any (hidden) then
+      book.status := 'not_started';
+    end if;
+    return next book;
+  end loop;
 end;
 $$;
 
@@ -106,7 +120,7 @@ as $$
   from private.shelf_page(
     private.shelf_owner(p_user_id, 'shelves'), 'collection', p_limit, p_offset, p_query, p_sort, p_status
   ) with ordinality as book
-  cross join lateral private.work_card(book.work_id) as card
+  cross join lateral private.shelf_card(p_user_id, book.work_id) as card
   order by book.ordinality;
 $$;
 
@@ -132,7 +146,7 @@ as $$
   from private.shelf_page(
     private.shelf_owner(p_user_id, 'saved'), 'wishlist', p_limit, p_offset, p_query, p_sort
   ) with ordinality as book
-  cross join lateral private.work_card(book.work_id) as card
+  cross join lateral private.shelf_card(p_user_id, book.work_id) as card
   order by book.ordinality;
 $$;
 
@@ -167,7 +181,7 @@ as $$
   from private.shelf_page(
     private.shelf_owner(p_user_id, 'finished'), 'finished', p_limit, p_offset, p_query, p_sort
   ) with ordinality as book
-  cross join lateral private.work_card(book.work_id) as card
+  cross join lateral private.shelf_card(p_user_id, book.work_id) as card
   order by book.ordinality;
 $$;
 
@@ -193,7 +207,7 @@ as $$
   from private.shelf_page(
     private.shelf_owner(p_user_id, 'finished'), 'stopped', p_limit, p_offset, p_query, p_sort
   ) with ordinality as book
-  cross join lateral private.work_card(book.work_id) as card
+  cross join lateral private.shelf_card(p_user_id, book.work_id) as card
   order by book.ordinality;
 $$;
 
@@ -209,7 +223,7 @@ set search_path = ''
 as $$
   select book.work_id, card.title, card.authors, card.cover_url, book.status
   from private.shelf_page(private.shelf_owner(p_user_id, 'activity'), 'reading') with ordinality as book
-  cross join lateral private.work_card(book.work_id) as card
+  cross join lateral private.shelf_card(p_user_id, book.work_id) as card
   order by book.ordinality;
 $$;
 
@@ -234,7 +248,7 @@ as $$
     book.work_id, card.title, card.authors, card.cover_url, book.status,
     (select count(*)::int from private.shelf((select id from owner), 'favorites', private.me()))
   from private.shelf_page((select id from owner), 'favorites', p_limit, p_offset) with ordinality as book
-  cross join lateral private.work_card(book.work_id) as card
+  cross join lateral private.shelf_card(p_user_id, book.work_id) as card
   order by book.ordinality;
 $$;
 
@@ -272,7 +286,7 @@ as $$
     private.me(), case when p_favorites_only then 'favorites' else 'all' end,
     p_limit, p_offset, p_query, p_sort, p_status
   ) with ordinality as book
-  cross join lateral private.work_card(book.work_id) as card
+  cross join lateral private.shelf_card(null, book.work_id) as card
   order by book.ordinality;
 $$;
 
@@ -303,7 +317,8 @@ $$;
 grant execute on function public.get_my_library_counts to authenticated;
 
 
-create function public.get_library_stats(p_user_id uuid default null)
+-- Finishes of the year, as its goal counts them.
+create function public.get_library_stats(p_user_id uuid default null, p_today date default null)
 returns table (books_finished int, books_finished_this_year int)
 language sql
 stable
@@ -318,11 +333,10 @@ as $$
       where user_id = (select id from owner) and is_finished
     ),
     (
-      select count(distinct work_id)::int
+      select count(*)::int
       from public.readings
       where user_id = (select id from owner)
-        and finished_on >= date_trunc('year', now())
-        and finished_on < date_trunc('year', now()) + interval '1 year'
+        and extract(year from finished_on) = extract(year from coalesce(p_today, now() at time zone 'utc'))
     );
 $$;
 
@@ -445,6 +459,7 @@ begin
   perform private.check_past_day(p_on);
   perform private.check_books(work_ids);
   perform private.check_finish(p_finished_on, coalesce(p_finished_precision, 'day'), p_on);
+  perform private.limit_rate('reading_status', 500, '1 hour');
 
   perform private.set_status(
     private.me(), id, p_status, p_on, p_finished_on, p_finished_precision, coalesce(p_is_finish_undated, false)
@@ -468,7 +483,8 @@ $$;
 grant execute on function public.set_reading_status to authenticated;
 
 
--- Gives the latest finish of each work a new date. A read that started later keeps its own.
+-- Gives the latest finish of each work a new date. A read that started later keeps its own. Once more on
+-- the same day is about the same finish, which may not be the latest any longer.
 create function public.set_finish_dates(
   p_work_ids uuid[],
   p_finished_on date,
@@ -495,14 +511,19 @@ begin
   read_ids := array(
     select distinct on (work_id) id
     from public.readings
+    left join public.user_books as book using (user_id, work_id)
     where user_id = private.me()
       and work_id = any (private.chosen_books(p_work_ids))
-      and (finished_on is not null or is_finished_undated)
-    order by work_id, finished_on desc nulls last, created_at desc, id
+      and readings.status = 'finished'
+    order by
+      work_id,
+      case when redated_at > greatest(book.updated_at, now() - interval '1 day') then redated_at end
+        desc nulls last,
+      ended_on desc nulls last, readings.created_at desc, id
   );
 
   update public.readings
-  set finished_on = p_finished_on, finished_on_precision = p_finished_precision
+  set finished_on = p_finished_on, finished_on_precision = p_finished_precision, redated_at = now()
   where id = any (read_ids)
     and (started_on <= private.last_day_of(p_finished_on, p_finished_precision)) is not false;
   get diagnostics changed_count = row_count;
@@ -523,86 +544,60 @@ security definer
 set search_path = ''
 as $$
 declare
+  me uuid := private.me();
   old_status text;
-  new_status text;
   finish public.readings;
   has_history boolean;
   is_reopen boolean;
+  is_restop boolean;
   is_done boolean;
 begin
   perform private.lock_library();
 
-  select status into old_status
-  from public.user_books
-  where user_id = private.me() and work_id = p_work_id;
-
-  select * into finish
-  from public.readings
-  where user_id = private.me() and work_id = p_work_id and (finished_on is not null or is_finished_undated)
-  order by created_at desc, id
-  limit 1;
-
-  if finish.id is null then
-    if old_status is distinct from 'finished' then
-      perform private.refuse('not_finished');
-    end if;
-    update public.user_books
-    set status = 'not_started', updated_at = now()
-    where user_id = private.me() and work_id = p_work_id;
-    return jsonb_build_object(
-      'isDone', true, 'isReopen', false, 'finishedOn', null, 'finishedPrecision', 'day', 'status', 'not_started'
-    );
+  select status into old_status from public.user_books where user_id = me and work_id = p_work_id;
+  finish := private.newest_read(me, p_work_id, 'finished');
+  if finish.id is null and old_status is distinct from 'finished' then
+    perform private.refuse('not_finished');
   end if;
 
-  has_history := finish.started_on is not null
+  has_history := num_nonnulls(finish.before_finish, finish.started_on) > 0
     or exists (select from public.progress_updates where reading_id = finish.id)
     or exists (select from private.reading_sessions where reading_id = finish.id);
-  is_reopen := has_history and not exists (
-    select from public.readings
-    where user_id = private.me() and work_id = p_work_id and id <> finish.id
-      and (created_at > finish.created_at or id = private.open_reading(private.me(), p_work_id))
-  );
-  is_done := coalesce(p_is_confirmed, false) or (
-    not has_history
+  -- Another status comes from a later read, and the finish only leaves the history.
+  is_restop := old_status = 'finished' and (finish.before_finish ->> 'stopped_on' is not null) is true;
+  is_reopen := old_status = 'finished' and has_history and not is_restop;
+  is_done := finish.id is null or coalesce(p_is_confirmed, false) or (
+    (is_restop or not has_history and finish.created_at > now() - interval '1 day')
     and finish.finished_on = p_on
     and finish.finished_on_precision = 'day'
-    and finish.created_at > now() - interval '1 day'
   );
 
-  if is_done and is_reopen then
+  if is_done and (is_reopen or is_restop) then
     update public.readings
-    set finished_on = null, finished_on_precision = 'day', is_finished_undated = false
+    set
+      started_on = coalesce(started_on, (before_finish ->> 'started_on')::date),
+      finished_on = null,
+      finished_on_precision = 'day',
+      is_finished_undated = false,
+      stopped_on = (before_finish ->> 'stopped_on')::date,
+      before_finish = null
     where id = finish.id;
-    new_status := 'reading';
   elsif is_done then
     delete from public.readings where id = finish.id;
-    -- A later read may have set another status, which has nothing to do with this finish.
-    new_status := case
-      when old_status is distinct from 'finished' then old_status
-      when exists (
-        select from public.readings
-        where user_id = private.me() and work_id = p_work_id
-          and (finished_on is not null or is_finished_undated)
-      ) then 'finished'
-      else 'not_started'
-    end;
-  else
-    new_status := old_status;
   end if;
 
-  if new_status is distinct from old_status then
-    insert into public.user_books (user_id, work_id, status)
-    values (private.me(), p_work_id, new_status)
-    on conflict (user_id, work_id) do update
-    set status = excluded.status, updated_at = now();
+  if is_done then
+    update public.user_books
+    set status = private.status_by_reads(me, p_work_id), updated_at = now()
+    where user_id = me and work_id = p_work_id and status = 'finished';
   end if;
 
   return jsonb_build_object(
     'isDone', is_done,
     'isReopen', is_reopen,
     'finishedOn', finish.finished_on,
-    'finishedPrecision', finish.finished_on_precision,
-    'status', new_status
+    'finishedPrecision', coalesce(finish.finished_on_precision, 'day'),
+    'status', (select status from public.user_books where user_id = me and work_id = p_work_id)
   );
 end;
 $$;
@@ -636,21 +631,22 @@ as $$
     latest.page,
     latest.percent,
     latest.recorded_on,
-    coalesce(readings.total_pages, private.typical_pages(readings.work_id)),
-    readings.total_pages is null,
+    coalesce(readings.total_pages, copy_pages, private.typical_pages(readings.work_id)),
+    num_nonnulls(readings.total_pages, copy_pages) = 0,
     latest.minutes,
     readings.total_minutes
   from public.readings
+  cross join lateral private.copy_pages(readings.user_id, readings.work_id) as copy_pages
   left join lateral (
     select *
     from public.progress_updates
     where progress_updates.reading_id = readings.id
-    order by progress_updates.recorded_on desc, created_at desc
+    order by created_at desc
     limit 1
   ) as latest on true
   where readings.user_id = private.me()
     and (p_work_ids is null or readings.work_id = any (p_work_ids))
-    and finished_on is null and stopped_on is null and not is_finished_undated
+    and status = 'reading'
   order by readings.started_on desc nulls last, readings.created_at desc;
 $$;
 
@@ -658,7 +654,7 @@ grant execute on function public.get_reading_progress to authenticated;
 
 
 -- Adds to the open read how far its reader is. A total that is left out stays as it was. The entry's id
--- may be made on the phone: the same one again changes nothing.
+-- may be made on the phone: the same one again corrects that entry.
 create function public.log_reading_progress(
   p_work_id uuid,
   p_on date,
@@ -723,7 +719,7 @@ begin
   set page = excluded.page, percent = excluded.percent, minutes = excluded.minutes
   where progress_updates.reading_id = read_id;
 
-  perform private.raise_places(private.me(), p_work_id, private.reading_percent(read_id));
+  perform private.raise_places(private.me(), p_work_id);
 end;
 $$;
 
@@ -779,9 +775,10 @@ begin
 
     when 'remove_from_finished' then
       delete from public.readings
-      where user_id = me and work_id = any (work_ids) and (finished_on is not null or is_finished_undated);
+      where user_id = me and work_id = any (work_ids) and status = 'finished';
+      -- Also of a book that never had a finish.
       update public.user_books
-      set status = 'not_started', updated_at = now()
+      set status = private.status_by_reads(me, work_id), updated_at = now()
       where user_id = me and work_id = any (work_ids) and status = 'finished';
 
     else
@@ -866,11 +863,16 @@ set search_path = ''
 as $$
   select imported.work_id, greatest(round(rating * 2) / 2, 0.5)
   from private.imported_ratings as imported
-  where imported.user_id = private.me() and not exists (
-    select from public.reviews
-    where reviews.user_id = imported.user_id and reviews.work_id = imported.work_id
-      and reviews.stars is not null
-  );
+  where imported.user_id = private.me()
+    and exists (
+      select from private.library_books as book
+      where book.user_id = imported.user_id and book.work_id = imported.work_id and book.place is not null
+    )
+    and not exists (
+      select from public.reviews
+      where reviews.user_id = imported.user_id and reviews.work_id = imported.work_id
+        and reviews.stars is not null
+    );
 $$;
 
 
@@ -884,6 +886,7 @@ as $$
   select count(*)::int from private.thumbs_to_convert();
 $$;
 
+-- A review that is made of an old rating is as old as the account: it isn't news.
 create function public.convert_thumbs_to_stars()
 returns int
 language sql
@@ -891,8 +894,10 @@ security definer
 set search_path = ''
 as $$
   with rated as (
-    insert into public.reviews (user_id, work_id, stars)
-    select private.me(), work_id, stars from private.thumbs_to_convert()
+    insert into public.reviews (user_id, work_id, stars, created_at)
+    select profiles.id, work_id, stars, profiles.created_at
+    from private.thumbs_to_convert()
+    join public.profiles on profiles.id = private.me()
     on conflict (user_id, work_id) do update
     set stars = excluded.stars
     where reviews.stars is null
@@ -911,6 +916,7 @@ as $$
   select count(*)::int from private.imported_ratings_to_add();
 $$;
 
+-- The stars count as the import's own and go with it when it is undone.
 create function public.apply_imported_ratings()
 returns int
 language sql
@@ -918,12 +924,26 @@ security definer
 set search_path = ''
 as $$
   with rated as (
-    insert into public.reviews (user_id, work_id, stars)
-    select private.me(), work_id, stars from private.imported_ratings_to_add()
+    insert into public.reviews (user_id, work_id, stars, created_at)
+    select profiles.id, work_id, stars, profiles.created_at
+    from private.imported_ratings_to_add()
+    join public.profiles on profiles.id = private.me()
     on conflict (user_id, work_id) do update
     set stars = excluded.stars
     where reviews.stars is null
-    returning 1
+    returning id, user_id, work_id, stars, body, has_spoilers
+  ),
+  noted as (
+    insert into private.import_changes (import_id, row_id, table_name, row_key, stored)
+    select
+      rating.import_id, rating.row_id,
+      -- Under a text of the reader's own the stars alone are from the import.
+      case when rated.body is null then 'reviews' else 'review_stars' end,
+      jsonb_build_object('id', rated.id), to_jsonb(rated)
+    from rated
+    join private.import_changes as rating
+      on rating.table_name = 'imported_ratings'
+        and rating.row_key = jsonb_build_object('user_id', rated.user_id, 'work_id', rated.work_id)
   )
   select count(*)::int from rated;
 $$;
@@ -967,7 +987,7 @@ as $$
   select array(
     select card.cover_url
     from unnest(p_work_ids[:10]) with ordinality as listed (work_id, place)
-    cross join lateral private.work_card(listed.work_id) as card
+    cross join lateral private.shelf_card(null, listed.work_id) as card
     where card.cover_url is not null
     order by listed.place
     limit 3
@@ -1109,7 +1129,7 @@ begin
   from unnest(private.books_on_list(shown_id)) with ordinality as listed (id, place)
   join private.book_list_items as items
     on items.list_id = shown_id and items.work_id = listed.id
-  cross join lateral private.work_card(listed.id) as card
+  cross join lateral private.shelf_card(null, listed.id) as card
   cross join lateral private.book_texts(listed.id) as texts
   left join private.library_books as mine on mine.user_id = private.me() and mine.work_id = listed.id
   left join public.reviews on reviews.user_id = private.me() and reviews.work_id = listed.id

@@ -92,8 +92,16 @@ begin
       coalesce(likes.total, 0) as like_count,
       coalesce(likes.mine, false) as has_liked
     from public.reviews review
+    join public.profiles writer on writer.id = review.user_id
     left join likes on likes.review_id = review.id
     where review.work_id = p_work_id
+      -- Most writers show theirs to friends alone: strangers' needn't be asked about one by one.
+      and (
+        writer.review_visibility = 'everyone'
+        or review.user_id = reader_id
+        or review.user_id in (select id from friends)
+        or review.user_id in (select followed_id from public.follows where follower_id = reader_id)
+      )
       and (review.stars is not null or review.body ~ '\S')
       and case p_filter
         when 'friends' then review.user_id in (select id from friends)

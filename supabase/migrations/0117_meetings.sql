@@ -45,19 +45,38 @@ as $$
 $$;
 
 
--- Saves the whole schedule of a club's book. Sections that are kept name their id, and keep their questions.
-create function public.set_club_book_schedule(p_club_book_id uuid, p_sections jsonb)
+-- Sections without their ids, to compare them.
+create function private.without_ids(p_sections jsonb)
+returns jsonb
+language sql
+immutable
+set search_path = ''
+as $$
+  select jsonb_agg(section - 'id' order by place)
+  from jsonb_array_elements(p_sections) with ordinality sent (section, place);
+$$;
+
+-- Saves the whole schedule of a club's book. Sections that are kept name their id, and keep what is asked and
+-- planned about them. `p_seen` is the schedule that the caller changed: nothing is saved over a later one.
+create function public.set_club_book_schedule(
+  p_club_book_id uuid,
+  p_sections jsonb,
+  p_seen jsonb default null
+)
 returns jsonb
 language plpgsql
 security definer
 set search_path = ''
 as $$
 declare
+  stored jsonb;
   sent jsonb;
   wanted public.club_book_sections;
   last_end numeric := 0;
   last_day date;
   kept_ids uuid[] := '{}';
+  gone_id uuid;
+  heir_id uuid;
 begin
   perform private.me();
   perform from public.club_books where id = p_club_book_id and private.is_staff(club_id) for update;
@@ -68,6 +87,15 @@ begin
     perform private.refuse('schedule_invalid_label');
   elsif jsonb_array_length(p_sections) > 52 then
     perform private.refuse('schedule_too_many');
+  end if;
+
+  stored := private.sections_json(p_club_book_id);
+  if stored <> p_seen then
+    -- Unless it is the caller's own, sent again because the answer was lost.
+    if private.without_ids(stored) is distinct from private.without_ids(p_sections) then
+      perform private.refuse('schedule_changed');
+    end if;
+    return stored;
   end if;
 
   for sent in select jsonb_array_elements(p_sections) loop
@@ -114,8 +142,27 @@ begin
   if last_end <> 100 and jsonb_array_length(p_sections) > 0 then
     perform private.refuse('schedule_must_reach_end');
   end if;
-  delete from public.club_book_sections
-  where club_book_id = p_club_book_id and id <> all (kept_ids);
+
+  -- What belongs to a section that goes passes to the one in which that ended: nobody comes to it earlier.
+  for gone_id, heir_id in
+    select gone.id, (
+      select heir.id
+      from public.club_book_sections heir
+      where heir.id = any (kept_ids) and heir.through_percent >= gone.through_percent
+      order by heir.through_percent
+      limit 1
+    )
+    from public.club_book_sections gone
+    where gone.club_book_id = p_club_book_id and gone.id <> all (kept_ids)
+  loop
+    update public.club_discussion_questions
+    set club_book_section_id = heir_id
+    where club_book_section_id = gone_id and heir_id is not null;
+    update public.club_events
+    set club_book_section_id = heir_id
+    where club_book_section_id = gone_id;
+    delete from public.club_book_sections where id = gone_id;
+  end loop;
   return private.sections_json(p_club_book_id);
 end;
 $$;
@@ -253,19 +300,17 @@ set search_path = ''
 as $$
 declare
   reader_id uuid := private.me();
+  meeting public.club_events;
 begin
   if (p_response in ('going', 'maybe', 'not_going')) is not true then
     perform private.refuse('Say whether you''re coming.');
   end if;
 
   -- Nobody cancels it meanwhile.
-  perform from public.club_events
-  where id = p_event_id
-    and private.is_member(club_id)
-    and cancelled_at is null
-    and starts_at > now()
-  for share;
-  if not found then
+  select * into meeting from public.club_events where id = p_event_id for share;
+  if not found or not private.is_member(meeting.club_id) then
+    perform private.refuse('Club unavailable');
+  elsif meeting.cancelled_at is not null or meeting.starts_at <= now() then
     perform private.refuse('meeting_closed');
   end if;
 
@@ -297,8 +342,13 @@ create trigger take_back_answers after delete on public.club_members
   for each row execute function private.take_back_answers();
 
 
--- Saves who was at a meeting, and answers how many. People who have left the club since stay.
-create function public.set_club_event_attendance(p_event_id uuid, p_user_ids uuid[])
+-- Saves who was at a meeting, and answers how many. People who have left the club since stay. `p_seen` are
+-- those who were marked when the caller began: whom others have marked since stays too.
+create function public.set_club_event_attendance(
+  p_event_id uuid,
+  p_user_ids uuid[],
+  p_seen uuid[] default null
+)
 returns int
 language plpgsql
 security definer
@@ -306,10 +356,15 @@ set search_path = ''
 as $$
 declare
   meeting public.club_events;
-  people uuid[] := array(select distinct id from unnest(p_user_ids) id where id is not null);
+  people uuid[];
 begin
   perform private.me();
   select * into meeting from public.club_events where id = p_event_id for update;
+  people := private.merge_choice(
+    array(select user_id from public.club_event_attendance where event_id = p_event_id),
+    p_seen,
+    array_remove(p_user_ids, null)
+  );
 
   if not found or not private.is_staff(meeting.club_id) then
     perform private.refuse('club_staff_only');

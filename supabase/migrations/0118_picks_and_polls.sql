@@ -14,7 +14,8 @@ as $$
 $$;
 
 -- Everything that members have nominated: what they vote on comes first, the best at the top, then what
--- staff have set aside. Votes of people who have left don't count.
+-- staff have set aside. What the club has begun to read since is no candidate any more. Votes of people who
+-- have left don't count.
 create function private.pick_candidates(p_club_id uuid)
 returns table (
   candidate_id uuid,
@@ -59,7 +60,14 @@ as $$
       on member.user_id = vote.user_id and member.club_id = candidate.club_id
     where vote.candidate_id = candidate.id
   ) votes
-  where candidate.club_id = p_club_id;
+  where candidate.club_id = p_club_id
+    and not exists (
+      select from public.shared_reads read
+      where read.club_id = p_club_id
+        and read.work_id = candidate.work_id
+        and read.club_book_id is not null
+        and read.created_at > candidate.created_at
+    );
 $$;
 
 -- A candidate's votes as every reply tells them.
@@ -457,11 +465,34 @@ as $$
 declare
   new_kind text := p_payload ->> 'kind';
   new_id uuid := coalesce(private.safe_uuid(p_payload ->> 'id'), gen_random_uuid());
+  request_key text := new_id;
+  details jsonb := jsonb_build_array(p_payload -> 'name', new_kind);
+  known_id uuid := private.same_request(private.me(), request_key, 'create-list', details) #>> '{}';
 begin
   if not private.has_fields(p_payload, '{"name": "string", "kind": "string"}')
     or new_kind not in ('curated', 'voted')
   then
     perform private.refuse('invalidInput');
+  elsif exists (select from private.club_pick_lists where id = known_id and club_id = p_club_id) then
+    return known_id;
+  end if;
+
+  select id into known_id
+  from private.club_pick_lists list
+  where id = private.just_added(private.me(), request_key, 'create-list')
+    and club_id = p_club_id
+    and is_enabled
+    and not exists (select from private.club_pick_books where list_id = list.id)
+    and not exists (
+      select from private.club_pick_settings where list.id = any (overview_list_ids || outsider_list_ids)
+    )
+    and private.same_request(
+      private.me(), request_key, 'create-list', jsonb_build_array(name, kind)
+    ) is not null;
+  if known_id is not null then
+    new_id := known_id;
+  elsif exists (select from private.club_pick_lists where id = new_id) then
+    new_id := gen_random_uuid();
   end if;
   perform private.check_pick_list_name(p_club_id, new_id, p_payload ->> 'name');
 
@@ -474,9 +505,8 @@ begin
 
   insert into private.club_pick_lists (id, club_id, name, kind)
   values (new_id, p_club_id, p_payload ->> 'name', new_kind)
-  -- Sent again because the answer was lost.
-  on conflict (id) do update set name = excluded.name, kind = excluded.kind
-  where club_pick_lists.club_id = p_club_id;
+  on conflict (id) do update set name = excluded.name, kind = excluded.kind;
+  perform private.keep_request(private.me(), request_key, 'create-list', details, to_jsonb(new_id));
   return new_id;
 end;
 $$;
@@ -634,6 +664,12 @@ begin
     perform private.refuse('bookUnavailable');
   end if;
 
+  -- What the club has read since can be nominated anew.
+  delete from private.club_pick_candidates
+  where club_id = p_club_id
+    and work_id = wanted_id
+    and id not in (select candidate_id from private.pick_candidates(p_club_id));
+
   select * into known
   from private.club_pick_candidates
   where club_id = p_club_id and work_id = wanted_id;
@@ -644,9 +680,22 @@ begin
   end if;
 
   perform private.check_candidate_room(p_club_id, reader_id);
-  if (select count(*) from private.club_pick_candidates where club_id = p_club_id) >= 50 then
-    perform private.refuse('retainedLimit');
-  elsif not private.within_rate('nominate_a_minute', 5, '1 minute', subject)
+  if (select count(*) from private.pick_candidates(p_club_id)) >= 50 then
+    -- The one that was retired longest ago makes room.
+    delete from private.club_pick_candidates
+    where id = (
+      select candidate.id
+      from private.pick_candidates(p_club_id) shown
+      join private.club_pick_candidates candidate on candidate.id = shown.candidate_id
+      where candidate.status = 'retired'
+      order by candidate.moderated_at, candidate.id
+      limit 1
+    );
+    if not found then
+      perform private.refuse('retainedLimit');
+    end if;
+  end if;
+  if not private.within_rate('nominate_a_minute', 5, '1 minute', subject)
     or not private.within_rate('nominate_a_day', 10, '1 day', subject)
   then
     perform private.refuse('nominationRateLimited');
@@ -672,8 +721,8 @@ declare
 begin
   select count(*), count(*) filter (where nominated_by = p_nominated_by)
   into active_count, own_count
-  from private.club_pick_candidates
-  where club_id = p_club_id and status = 'active';
+  from private.pick_candidates(p_club_id)
+  where status = 'active';
 
   if active_count >= 30 then
     perform private.refuse('candidateLimit');
@@ -1100,6 +1149,7 @@ begin
   ) is not true then
     perform private.refuse('poll_bad_closing_time');
   end if;
+  perform private.limit_rate('club_poll', 5, '1 day', p_club_id::text);
 
   insert into private.club_polls (club_id, created_by, closes_at)
   values (p_club_id, reader_id, p_closes_at)
@@ -1193,6 +1243,9 @@ declare
   poll private.club_polls := private.lock_poll(p_poll_id, true);
 begin
   delete from private.club_polls where id = poll.id;
+  -- Whoever hasn't heard of it yet needn't any more.
+  delete from private.push_queue
+  where actor_id = poll.created_by and kind = 'club_poll' and data ->> 'clubId' = poll.club_id::text;
 end;
 $$;
 

@@ -1,23 +1,3 @@
--- How far a reader has come in a book by their own record, in percent; null when they haven't begun.
-create function private.logged_percent(p_user_id uuid, p_work_id uuid)
-returns numeric
-language sql
-stable
-security definer
-set search_path = ''
-as $$
-  select case
-    when open_read is not null then private.reading_percent(open_read)
-    when exists (
-      select from public.readings
-      where user_id = p_user_id
-        and work_id = p_work_id
-        and (finished_on is not null or is_finished_undated)
-    ) then 100
-  end
-  from private.open_reading(p_user_id, p_work_id) open_read;
-$$;
-
 -- Everything a list shows of the caller's shared reads: those they joined or are invited to, and what
 -- their clubs read now.
 create function public.get_my_shared_reads(p_work_id uuid default null)
@@ -75,14 +55,14 @@ begin
       where other.shared_read_id = read.id and other.joined_at is not null and person.id <> reader_id
       order by other.joined_at, person.id
     ) else '{}' end,
-    coalesce(private.unread_count(chat.conversation_id, chat.last_read_id), 0)
+    private.unread_count(chat.conversation_id)
   from public.shared_reads read
   cross join lateral private.work_card(read.work_id) book
   left join public.clubs club on club.id = read.club_id
   left join private.shared_read_members me on me.shared_read_id = read.id and me.user_id = reader_id
   left join public.profiles inviter on inviter.id = me.invited_by and me.joined_at is null
   left join lateral (
-    select member.conversation_id, member.last_read_id
+    select member.conversation_id
     from public.conversations
     join public.conversation_members member
       on member.conversation_id = conversations.id and member.user_id = reader_id
@@ -147,6 +127,7 @@ begin
       'myJoinedAt', me.joined_at,
       'myPosition', case when me.joined_at is not null then me.place end,
       'members', private.read_members_json(read, me.joined_at is not null),
+      'openSlots', private.open_slots(read.id),
       'invitedBy', (
         select jsonb_build_object('username', username, 'displayName', display_name)
         from public.profiles
@@ -160,7 +141,8 @@ begin
 end;
 $$;
 
--- The host, who joined in that order, who is invited. Those who haven't joined show no place to anybody.
+-- The host, who joined in that order, who is invited. Those who haven't joined show no place to anybody, nor
+-- does anybody across a block. After the end of the read the others stay where they were then.
 create function private.read_members_json(p_read public.shared_reads, p_with_places boolean)
 returns jsonb
 language sql
@@ -178,10 +160,13 @@ as $$
         'role', member.role,
         'joinedAt', member.joined_at,
         'percent', case
-          when p_with_places and member.joined_at is not null
-            then private.logged_percent(person.id, p_read.work_id)
+          when has_place and is_current
+            then private.reading_percent(private.open_reading(person.id, p_read.work_id))
         end,
-        'position', case when p_with_places and member.joined_at is not null then member.place end
+        'position', case
+          when has_place and is_current then member.place
+          when has_place then coalesce(member.place_at_end, member.place)
+        end
       )
       order by member.role <> 'host', member.joined_at, member.created_at, person.username
     ),
@@ -189,6 +174,12 @@ as $$
   )
   from private.shared_read_members member
   join public.profiles person on person.id = member.user_id
+  cross join lateral (
+    select
+      p_with_places and member.joined_at is not null and not private.is_blocked(person.id, auth.uid())
+        as has_place,
+      p_read.ended_at is null or person.id = auth.uid() as is_current
+  ) shown
   where member.shared_read_id = p_read.id;
 $$;
 
@@ -294,6 +285,21 @@ begin
 end;
 $$;
 
+-- How many more a raft has room for. Whoever hasn't answered for a month takes nobody's place.
+create function private.open_slots(p_shared_read_id uuid, p_besides uuid default null)
+returns int
+language sql
+stable
+security definer
+set search_path = ''
+as $$
+  select greatest(0, 8 - count(*))::int
+  from private.shared_read_members
+  where shared_read_id = p_shared_read_id
+    and user_id is distinct from p_besides
+    and (joined_at is not null or created_at > now() - interval '30 days');
+$$;
+
 -- Invites friends of the caller. Who is in the raft or invited already stays as they are.
 create function private.invite_friends(p_shared_read_id uuid, p_friend_ids uuid[])
 returns void
@@ -311,9 +317,7 @@ declare
 begin
   if (cardinality(array_remove(p_friend_ids, null)) > 0) is not true then
     perform private.refuse('shared_read_needs_friends');
-  elsif cardinality(new_people) + (
-    select count(*) from private.shared_read_members where shared_read_id = p_shared_read_id
-  ) > 8 then
+  elsif cardinality(new_people) > private.open_slots(p_shared_read_id) then
     perform private.refuse('shared_read_full');
   end if;
 
@@ -332,8 +336,7 @@ begin
 end;
 $$;
 
--- Begins a raft with the caller as its host. Its id may be made on the phone: the same one again begins
--- no second raft, but takes its new name and invites who was picked since.
+-- Begins a raft with the caller as its host. `p_id` names the request: sent again, it begins no second raft.
 create function public.start_buddy_read(
   p_work_id uuid,
   p_friend_ids uuid[],
@@ -348,41 +351,61 @@ as $$
 declare
   reader_id uuid := private.me();
   raft_title text := nullif(trim(p_title), '');
-  details jsonb := jsonb_build_object('title', raft_title, 'people', p_friend_ids);
-  earlier jsonb;
+  details jsonb := jsonb_build_array(p_work_id, raft_title, array(
+    select distinct friend from unnest(p_friend_ids) friend where friend is not null order by 1
+  ));
+  raft_id uuid;
 begin
   -- The host's place would miss progress that is saved in the same moment.
   perform private.lock_library();
-  earlier := private.earlier_request(p_id, 'start-raft', details);
+  raft_id := private.same_request(reader_id, p_id::text, 'start-raft', details) #>> '{}';
 
-  if reader_id = any (p_friend_ids) then
+  if private.place_in(raft_id, reader_id) is not null
+    and exists (select from public.shared_reads where id = raft_id and ended_at is null)
+  then
+    return raft_id;
+  elsif reader_id = any (p_friend_ids) then
     perform private.refuse('shared_read_friends_only');
-  elsif not private.can_see_work(p_work_id, reader_id) then
+  -- A book that the others couldn't open isn't read with them.
+  elsif not private.can_see_work(p_work_id, null) then
     perform private.refuse('shared_read_unavailable');
   elsif char_length(raft_title) > 80 then
     perform private.refuse('shared_read_title_too_long');
-  elsif earlier is not null then
-    update public.shared_reads
-    set title = raft_title
-    where id = p_id and title is not distinct from earlier ->> 'title';
-    perform public.invite_to_shared_read(p_id, added)
-    from private.added_people(earlier, details) added
-    where added <> '{}';
-    return p_id;
   elsif not private.within_rate('start_buddy_read', 10, '1 day') then
     perform private.refuse('shared_read_rate_limited');
   end if;
 
+  -- Locked first, so that nobody joins it meanwhile.
+  raft_id := private.just_added(reader_id, p_id::text, 'start-raft');
+  perform from public.shared_reads where id = raft_id for update;
+  delete from public.shared_reads
+  where id = raft_id
+    and ended_at is null
+    and exists (select from public.conversations where shared_read_id = raft_id and last_message_at is null)
+    and array(
+      select user_id from private.shared_read_members
+      where shared_read_id = raft_id and joined_at is not null
+    ) = array[reader_id]
+    and private.same_request(reader_id, p_id::text, 'start-raft', jsonb_build_array(work_id, title, array(
+      select user_id from private.shared_read_members
+      where shared_read_id = raft_id and user_id <> reader_id
+      order by 1
+    ))) is not null;
+
   insert into public.shared_reads (id, work_id, title, created_by)
-  values (p_id, p_work_id, raft_title, reader_id);
-  insert into public.conversations (kind, shared_read_id) values ('shared_read', p_id);
+  values (
+    case when exists (select from public.shared_reads where id = p_id) then gen_random_uuid() else p_id end,
+    p_work_id, raft_title, reader_id
+  )
+  returning id into raft_id;
+  insert into public.conversations (kind, shared_read_id) values ('shared_read', raft_id);
   insert into private.shared_read_members (shared_read_id, user_id, role, joined_at, place)
   values (
-    p_id, reader_id, 'host', clock_timestamp(),
-    coalesce(private.logged_percent(reader_id, p_work_id), 0)
+    raft_id, reader_id, 'host', clock_timestamp(), private.starting_place(reader_id, p_work_id)
   );
-  perform private.invite_friends(p_id, p_friend_ids);
-  return p_id;
+  perform private.invite_friends(raft_id, p_friend_ids);
+  perform private.keep_request(reader_id, p_id::text, 'start-raft', details, to_jsonb(raft_id));
+  return raft_id;
 end;
 $$;
 
@@ -442,12 +465,14 @@ begin
       and private.is_blocked(reader_id, user_id)
   ) then
     perform private.refuse('shared_read_blocked');
+  elsif private.open_slots(read.id, reader_id) = 0 then
+    perform private.refuse('shared_read_full');
   end if;
 
   update private.shared_read_members
   set
     joined_at = clock_timestamp(),
-    place = coalesce(private.logged_percent(reader_id, read.work_id), 0)
+    place = private.starting_place(reader_id, read.work_id)
   where shared_read_id = read.id and user_id = reader_id;
 end;
 $$;
@@ -488,8 +513,7 @@ begin
 
   insert into private.shared_read_members (shared_read_id, user_id, joined_at, place)
   values (
-    read.id, reader_id, clock_timestamp(),
-    coalesce(private.logged_percent(reader_id, read.work_id), 0)
+    read.id, reader_id, clock_timestamp(), private.starting_place(reader_id, read.work_id)
   );
 end;
 $$;
@@ -522,6 +546,9 @@ begin
   update public.shared_reads
   set ended_at = now()
   where id = p_shared_read_id and ended_at is null;
+  -- Nobody can join any more.
+  delete from private.shared_read_members
+  where shared_read_id = p_shared_read_id and joined_at is null;
 end;
 $$;
 
@@ -546,7 +573,11 @@ begin
   end if;
 
   update private.shared_read_members
-  set place = p_percent
+  set
+    place = p_percent,
+    typed_place = case
+      when private.reading_percent(private.open_reading(user_id, read.work_id)) is null then p_percent
+    end
   where shared_read_id = read.id and user_id = private.me()
   returning place into new_place;
   return new_place;
@@ -554,9 +585,14 @@ end;
 $$;
 
 
--- Makes a private club of a raft's joined readers: they are invited, its book is the club's first. Asked for
--- again within a week, since the answer was lost, it is the same club, and takes the new name.
-create function public.create_club_from_shared_read(p_shared_read_id uuid, p_name text)
+-- Makes a private club of a raft's joined readers: they are invited, its book is the club's first. The form may
+-- have been left since the answer was lost: within a week the same name means the same club. `p_id` names the
+-- request, as for every new club.
+create function public.create_club_from_shared_read(
+  p_shared_read_id uuid,
+  p_name text,
+  p_id uuid default gen_random_uuid()
+)
 returns jsonb
 language plpgsql
 security definer
@@ -565,16 +601,15 @@ as $$
 declare
   read public.shared_reads := private.lock_hosted_raft(p_shared_read_id);
   reader_id uuid := private.me();
-  request_key text := 'club-from-raft ' || read.id;
-  new_id uuid := private.same_request(reader_id, request_key, 'club-from-raft', '{}') #>> '{}';
+  name jsonb := to_jsonb(trim(p_name));
+  new_id uuid := private.same_request(reader_id, read.id::text, 'club-from-raft', name) #>> '{}';
 begin
   if (char_length(trim(p_name)) between 3 and 60) is not true then
     perform private.refuse('club_name_invalid');
   elsif private.club_role(new_id, reader_id) is distinct from 'owner' then
-    new_id := gen_random_uuid();
-    perform private.keep_request(reader_id, request_key, 'club-from-raft', '{}', to_jsonb(new_id));
+    new_id := public.create_club_with_settings(p_name, '', 'private', false, false, p_id);
+    perform private.keep_request(reader_id, read.id::text, 'club-from-raft', name, to_jsonb(new_id));
   end if;
-  perform public.create_club_with_settings(p_name, '', 'private', false, false, new_id);
 
   perform public.create_club_invitation(new_id, user_id)
   from private.shared_read_members

@@ -35,8 +35,7 @@ returns table (
   is_muted boolean,
   is_admin boolean,
   is_request boolean,
-  is_awaiting_reply boolean,
-  last_read_id bigint
+  is_awaiting_reply boolean
 )
 language sql
 stable
@@ -64,8 +63,7 @@ as $$
     me.is_muted,
     me.is_admin,
     private.is_asked(chat),
-    private.is_waiting(chat) and not private.is_asked(chat),
-    me.last_read_id
+    private.is_waiting(chat) and not private.is_asked(chat)
   from public.conversation_members me
   join public.conversations chat on chat.id = me.conversation_id
   left join public.conversation_members partner
@@ -140,10 +138,10 @@ begin
     return null;
   end if;
 
+  -- An account that is being deleted holds its profile and then its chats: the same order here.
+  perform from public.profiles where id = reader_id for key share;
   -- Whoever writes first is the one who asks. Of two who begin at once the second one waits here.
-  perform from public.conversations
-  where id = new.conversation_id and last_message_at is null
-  for update;
+  perform from public.conversations where id = new.conversation_id for no key update;
   refusal := private.chat_refusal(new.conversation_id);
   if refusal is not null then
     perform private.refuse(refusal);
@@ -198,7 +196,9 @@ begin
     elsif new.position_percent > place then
       perform private.refuse('shared_read_ahead');
     end if;
-    new.position_percent := coalesce(new.position_percent, place);
+    new.position_percent := coalesce(
+      new.position_percent, private.writing_place(chat.shared_read_id, reader_id)
+    );
   end if;
 
   if not private.within_rate('message', 30, '1 minute') then
@@ -273,13 +273,7 @@ begin
     last.sender_id,
     last.deleted_at is not null,
     (select title from public.works where id = last.work_id),
-    (
-      select count(*)::int
-      from public.messages message
-      where message.conversation_id = mine.conversation_id
-        and message.id > mine.last_read_id
-        and private.is_news(message, view.place, view.unheard)
-    ),
+    private.unread_count(mine.conversation_id),
     mine.is_muted,
     mine.is_request,
     mine.is_awaiting_reply
@@ -299,20 +293,6 @@ begin
 end;
 $$;
 
--- How many messages of others the caller has not read yet in one of their chats.
-create function private.unread_count(p_conversation_id uuid, p_last_read_id bigint)
-returns int
-language sql
-stable
-security definer
-set search_path = ''
-as $$
-  select count(*)::int
-  from private.chat_view(p_conversation_id) view
-  join public.messages message on message.conversation_id = p_conversation_id
-  where message.id > p_last_read_id and private.is_news(message, view.place, view.unheard);
-$$;
-
 
 -- What the tab's badge counts: chats with something new that aren't muted, and requests.
 create function public.get_unread_summary()
@@ -329,17 +309,11 @@ begin
   select count(*) filter (where not is_request)::int, count(*) filter (where is_request)::int
   from public.conversation_members me
   join public.conversations chat on chat.id = me.conversation_id
-  join private.chat_views view on view.conversation_id = chat.id
   cross join lateral (select private.is_asked(chat) as is_request) asked
   where me.user_id = reader_id
     and (
       is_request
-      or not me.is_muted and exists (
-        select from public.messages message
-        where message.conversation_id = chat.id
-          and message.id > me.last_read_id
-          and private.is_news(message, view.place, view.unheard)
-      )
+      or not me.is_muted and private.unread_count(chat.id, 1) > 0
     )
     and private.is_listed(chat);
 end;
@@ -449,7 +423,8 @@ begin
     message.created_at,
     message.edited_at,
     message.deleted_at is not null,
-    message.position_percent,
+    -- Across a block nobody learns how far the other is.
+    case when not private.is_blocked(sender.id, auth.uid()) then message.position_percent end,
     message.work_id,
     book.title,
     book.authors,
@@ -472,7 +447,7 @@ begin
       and (p_before_id is null or id < p_before_id)
       and private.is_shown(sender_id, position_percent, view.place, view.unheard)
     order by id desc
-    limit least(p_limit, 100)
+    limit greatest(least(p_limit, 100), 1)
   ) message
   left join public.profiles sender on sender.id = message.sender_id
   left join lateral private.work_card(message.work_id) book on true
@@ -526,7 +501,8 @@ end;
 $$;
 
 
--- What others have written beyond the caller's place in the book of this chat.
+-- What others have written beyond the caller's place in the book of this chat. Across a block it would tell how far
+-- they are.
 create function private.locked_messages(p_conversation_id uuid)
 returns setof public.messages
 language sql
@@ -540,14 +516,19 @@ as $$
   where message.position_percent > view.place
     and message.sender_id is distinct from auth.uid()
     and (message.sender_id = any (view.unheard)) is not true
+    and (
+      message.sender_id = any (array(select blocker_id from public.blocks where blocked_id = auth.uid()))
+    ) is not true
     and message.deleted_at is null;
 $$;
 
+-- `writing_place` is where a message is put that names no place.
 create function public.get_shared_read_locks(p_conversation_id uuid)
 returns table (
   locked_count int,
   next_unlock_percent numeric,
   my_position numeric,
+  writing_place numeric,
   shared_read_id uuid,
   is_ended boolean
 )
@@ -560,7 +541,13 @@ as $$
 begin
   perform private.me();
   return query
-  select locked.messages, locked.next_place, view.place, read.id, read.ended_at is not null
+  select
+    locked.messages,
+    locked.next_place,
+    view.place,
+    private.writing_place(read.id, auth.uid()),
+    read.id,
+    read.ended_at is not null
   from private.chat_view(p_conversation_id) view
   join public.conversations chat on chat.id = p_conversation_id
   join public.shared_reads read on read.id = chat.shared_read_id
@@ -599,8 +586,8 @@ end;
 $$;
 
 
--- The chat with one other reader, found or begun, or a new group of friends. A group comes with an id made
--- by the device: sent again, it is begun once, and takes its new name and who was picked since.
+-- The chat with one other reader, found or begun, or a new group of friends. For a group `p_id` names the
+-- request: sent again, it begins no second one.
 create function public.create_conversation(
   p_member_ids uuid[],
   p_group_name text default null,
@@ -613,10 +600,11 @@ set search_path = ''
 as $$
 declare
   reader_id uuid := private.me();
-  people uuid[] := array(select distinct person from unnest(p_member_ids) person where person <> reader_id);
+  people uuid[] := array(
+    select distinct person from unnest(p_member_ids) person where person <> reader_id order by 1
+  );
   group_name text := nullif(trim(p_group_name), '');
-  details jsonb := jsonb_build_object('name', group_name, 'people', people);
-  earlier jsonb;
+  details jsonb := jsonb_build_array(group_name, people);
   pair text;
   chat_id uuid;
 begin
@@ -643,14 +631,24 @@ begin
   elsif char_length(group_name) > 100 then
     perform private.refuse('Group names can have up to 100 characters.');
   else
-    earlier := private.earlier_request(p_id, 'create-group', details);
-    if earlier is not null then
-      perform public.add_group_members(p_id, private.added_people(earlier, details));
-      update public.conversations
-      set name = group_name
-      where id = p_id and name is not distinct from earlier ->> 'name';
-      return p_id;
+    chat_id := private.same_request(reader_id, p_id::text, 'create-group', details) #>> '{}';
+    if exists (
+      select from public.conversation_members where conversation_id = chat_id and user_id = reader_id
+    ) then
+      return chat_id;
     end if;
+    delete from public.conversations
+    where id = private.just_added(reader_id, p_id::text, 'create-group')
+      and last_message_at is null
+      and array(
+        select user_id from public.conversation_members
+        where conversation_id = conversations.id and is_admin
+      ) = array[reader_id]
+      and private.same_request(reader_id, p_id::text, 'create-group', jsonb_build_array(name, array(
+        select user_id from public.conversation_members
+        where conversation_id = conversations.id and user_id <> reader_id
+        order by 1
+      ))) is not null;
   end if;
 
   if not private.within_rate('chat', 20, '1 day') then
@@ -659,7 +657,7 @@ begin
 
   insert into public.conversations (id, kind, name, pair_key, requested_by)
   values (
-    case when p_group_name is null then gen_random_uuid() else p_id end,
+    case when exists (select from public.conversations where id = p_id) then gen_random_uuid() else p_id end,
     case when p_group_name is null then 'direct' else 'group' end,
     group_name,
     pair,
@@ -673,6 +671,7 @@ begin
     insert into public.conversation_members (conversation_id, user_id) values (chat_id, people[1]);
   else
     perform private.add_friends_to_group(chat_id, people);
+    perform private.keep_request(reader_id, p_id::text, 'create-group', details, to_jsonb(chat_id));
   end if;
   return chat_id;
 end;
@@ -776,14 +775,16 @@ set search_path = ''
 as $$
 begin
   update public.conversation_members
-  set last_read_id = greatest(last_read_id, (
-    select message.id
-    from private.chat_view(p_conversation_id) view
-    join public.messages message on message.conversation_id = p_conversation_id
-    where private.is_shown(message.sender_id, message.position_percent, view.place, view.unheard)
-    order by message.id desc
-    limit 1
-  ))
+  set
+    last_read_id = greatest(last_read_id, (
+      select message.id
+      from private.chat_view(p_conversation_id) view
+      join public.messages message on message.conversation_id = p_conversation_id
+      where private.is_shown(message.sender_id, message.position_percent, view.place, view.unheard)
+      order by message.id desc
+      limit 1
+    )),
+    read_place = (select place from private.chat_view(p_conversation_id))
   where conversation_id = p_conversation_id and user_id = private.me();
 end;
 $$;

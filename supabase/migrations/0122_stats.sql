@@ -57,15 +57,7 @@ as $$
     p_viewer = p_user_id or works.status = 'verified' or private.can_see_work(read.work_id, p_viewer),
     coalesce(
       read.total_pages,
-      (
-        select coalesce(copy.page_count, editions.page_count)
-        from public.owned_copies copy
-        left join public.editions on editions.id = copy.edition_id
-        where copy.user_id = p_user_id and copy.work_id = read.work_id
-          and coalesce(copy.page_count, editions.page_count) is not null
-        order by copy.created_at, copy.id
-        limit 1
-      ),
+      private.copy_pages(p_user_id, read.work_id),
       private.typical_pages(read.work_id)
     )
   from (
@@ -180,9 +172,9 @@ as $$
   from present;
 $$;
 
--- What was logged in a year. A read moves forward from its last place before the year to its last one in
--- it: a mistyped page that was put right later counts for nothing. Percents are of pages, or of time where
--- the length in time is known.
+-- What was logged in a year. Each entry counts from the place before it, whether that was told in pages or
+-- in time, and counts back when it is lower: a mistyped page that was put right later comes to nothing.
+-- Percents are of pages, or of time where the length in time is known.
 create function private.reading_habits(p_user_id uuid, p_year int)
 returns table (reading_days int, pages int, minutes int)
 language sql
@@ -195,9 +187,9 @@ as $$
   reads as materialized (
     select
       readings.id, total_minutes,
-      case
-        when total_minutes is null then coalesce(total_pages, private.typical_pages(work_id))
-      end as total_pages
+      coalesce(
+        total_pages, private.copy_pages(user_id, work_id), private.typical_pages(work_id)
+      ) as total_pages
     from public.readings
     cross join year
     where user_id = p_user_id and exists (
@@ -205,36 +197,46 @@ as $$
       where reading_id = readings.id and recorded_on between first_day and last_day
     )
   ),
-  entries as materialized (
+  entries as (
     select
-      reading_id, recorded_on, recorded_on < first_day as is_earlier,
-      row_number() over (partition by reading_id order by recorded_on desc, created_at desc) as place,
-      coalesce(page, percent * total_pages / 100) as page,
-      coalesce(minutes, percent * total_minutes / 100) as minutes
+      reading_id, recorded_on, entry.created_at,
+      page is null and (minutes is not null or total_minutes is not null) as is_heard,
+      coalesce(page, share * total_pages) as page,
+      coalesce(minutes, share * total_minutes) as minutes
     from reads
-    cross join year
-    join public.progress_updates on reading_id = reads.id and recorded_on <= last_day
+    join public.progress_updates as entry on reading_id = reads.id
+    cross join lateral (
+      select coalesce(percent / 100, page::numeric / total_pages, minutes::numeric / total_minutes)
+    ) as reached (share)
   ),
   steps as (
     select
-      reached.pages - coalesce(reached.pages_before, 0) as pages,
-      reached.minutes - coalesce(reached.minutes_before, 0) as minutes
+      reading_id, recorded_on, is_heard,
+      case
+        when is_heard then minutes - coalesce(minutes_before[cardinality(minutes_before)], 0)
+        else page - coalesce(pages_before[cardinality(pages_before)], 0)
+      end as step
     from (
       select
-        (array_agg(page order by place) filter (where page is not null))[1] as pages,
-        (array_agg(page order by place) filter (where page is not null and is_earlier))[1] as pages_before,
-        (array_agg(minutes order by place) filter (where minutes is not null))[1] as minutes,
-        (array_agg(minutes order by place) filter (where minutes is not null and is_earlier))[1]
-          as minutes_before
+        *,
+        array_agg(page) filter (where page is not null) over before as pages_before,
+        array_agg(minutes) filter (where minutes is not null) over before as minutes_before
       from entries
-      group by reading_id
-    ) reached
+      window before as (
+        partition by reading_id order by created_at rows between unbounded preceding and 1 preceding
+      )
+    ) as logged
+    cross join year
+    where recorded_on between first_day and last_day
+  ),
+  sums as (
+    select is_heard, sum(step) as step from steps group by reading_id, is_heard
   )
   select
-    (select count(distinct recorded_on)::int from entries where not is_earlier),
-    coalesce(sum(pages) filter (where pages > 0), 0)::int,
-    coalesce(sum(minutes) filter (where minutes > 0), 0)::int
-  from steps;
+    (select count(distinct recorded_on)::int from steps),
+    coalesce(sum(step) filter (where not is_heard and step > 0), 0)::int,
+    coalesce(sum(step) filter (where is_heard and step > 0), 0)::int
+  from sums;
 $$;
 
 
@@ -284,10 +286,11 @@ begin
     'booksStopped', (select count(*) from ended where not is_finished),
     'pagesRead', coalesce(sum(pages), 0),
     'booksWithoutPages', count(*) filter (where pages is null),
-    'medianDaysToFinish', round(
+    -- Halves go up only as a numeric.
+    'medianDaysToFinish', round((
       percentile_cont(0.5) within group (order by finished_on - started_on + 1)
         filter (where started_on_precision = 'day' and finished_on_precision = 'day')
-    ),
+    )::numeric),
     'months', (
       select jsonb_agg(
         jsonb_build_object('month', month, 'books', books, 'pages', month_pages) order by month
@@ -415,7 +418,7 @@ begin
     ended.is_reread, ended.is_first_by_author,
     case when shows_stars then reviews.stars end
   from private.ended_reads(reader, me, shown_year) ended
-  cross join lateral private.work_card(ended.work_id) card
+  cross join lateral private.shelf_card(reader, ended.work_id) card
   left join public.reviews on reviews.user_id = reader and reviews.work_id = ended.work_id
   where ended.is_visible
   order by coalesce(ended.finished_on, ended.stopped_on) desc, card.title, ended.id;

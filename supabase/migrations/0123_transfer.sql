@@ -24,6 +24,27 @@ end;
 $$;
 
 
+-- Removes what is left of some imports that have expired: their rows, and the texts of what they added. Which
+-- rows those were, and with which finish, Discover still asks for a while.
+create function private.clear_old_imports()
+returns void
+language plpgsql
+set search_path = ''
+as $$
+declare
+  old_ids uuid[] := array(
+    select id from public.library_imports where expires_at <= now() limit 2 for update skip locked
+  );
+begin
+  delete from public.library_import_rows where import_id = any (old_ids);
+  update private.import_changes
+  set stored = jsonb_build_object('finished_on', stored -> 'finished_on')
+  where import_id = any (old_ids);
+  update public.library_imports set expires_at = null where id = any (old_ids);
+end;
+$$;
+
+
 create function public.start_library_import(p_source text, p_options jsonb)
 returns text
 language plpgsql
@@ -47,13 +68,16 @@ begin
     where user_id = me and status in ('uploading', 'matching', 'reviewing')
   ) then
     perform private.refuse('import_in_progress');
-  elsif not private.within_rate('library_import', 3, '1 day') then
+  elsif (
+    -- One whose rows never all arrived doesn't count.
+    select count(*)
+    from public.library_imports
+    where user_id = me and row_count > 0 and created_at > now() - interval '1 day'
+  ) >= 3 then
     perform private.refuse('import_rate_limited');
   end if;
 
-  -- Nobody sees the rows of an import that has expired.
-  delete from public.library_import_rows
-  where import_id in (select id from public.library_imports where user_id = me and expires_at <= now());
+  perform private.clear_old_imports();
 
   insert into public.library_imports (user_id, source, options)
   values (
@@ -198,6 +222,13 @@ begin
     isbn_13 = excluded.isbn_13,
     isbn_10 = excluded.isbn_10,
     fields = excluded.fields;
+
+  -- Twice of what the app reads from a file.
+  if (
+    select sum(pg_column_size(fields)) from public.library_import_rows where import_id = p_import_id
+  ) > 20000000 then
+    perform private.refuse('That''s more than a library file holds.');
+  end if;
 end;
 $$;
 
@@ -290,7 +321,7 @@ end;
 $$;
 
 
--- Skips a row that needs its reader, or matches it with a book of the catalog.
+-- Skips a row that needs its reader. It names no work: the right one is chosen among the row's candidates.
 create function public.resolve_library_import_row(p_row_id bigint, p_work_id uuid default null)
 returns void
 language plpgsql
@@ -303,13 +334,10 @@ begin
     (select import_id from public.library_import_rows where id = p_row_id),
     'reviewing', 'completed'
   );
-  if p_work_id is not null and not private.can_see_work(p_work_id, private.me()) then
-    perform private.refuse('That book isn''t available.');
-  end if;
 
   update public.library_import_rows
-  set status = case when p_work_id is null then 'skipped' else 'matched' end, work_id = p_work_id, edition_id = null
-  where id = p_row_id and status <> 'applied';
+  set status = 'skipped'
+  where id = p_row_id and status <> 'applied' and p_work_id is null;
   if not found then
     perform private.refuse('import_unavailable');
   end if;
@@ -339,6 +367,8 @@ returns void
 language sql
 set search_path = ''
 as $$
+  select private.remove_old('private.import_changes', 'created_at', '120 days', 200);
+
   insert into private.import_changes (import_id, row_id, table_name, row_key, stored)
   select
     p_import_id,
@@ -352,6 +382,131 @@ as $$
   from unnest(p_added) as added
   join public.library_import_rows as book
     on book.id = any (p_row_ids) and book.work_id = (added ->> 'work_id')::uuid;
+$$;
+
+-- An end within a week of one that is there is the same read, noted in both services.
+create function private.has_read_around(p_user_id uuid, p_work_id uuid, p_day date)
+returns boolean
+language sql
+stable
+set search_path = ''
+as $$
+  select exists (
+    select from public.readings
+    where user_id = p_user_id and work_id = p_work_id and status <> 'reading'
+      and ended_on <= p_day + 7
+      and coalesce(stopped_on, private.last_day_of(finished_on, finished_on_precision)) >= p_day - 7
+  );
+$$;
+
+-- The reads with an end of which the rows tell. The latest of a book that was given up is the stop.
+create function private.imported_reads(p_row_ids bigint[])
+returns table (
+  work_id uuid, shelf text, started_on date, ended_on date, is_stopped boolean, is_latest boolean, finishes int
+)
+language sql
+stable
+set search_path = ''
+as $$
+  select
+    work_id, shelf, started_on, ended_on, shelf = 'did_not_finish' and is_latest, is_latest,
+    -- How many finishes the file counts, with or without a day.
+    greatest(
+      read_count, count(*) filter (where not (shelf = 'did_not_finish' and is_latest)) over (partition by work_id)
+    )::int
+  from (
+    select
+      work_id,
+      coalesce(private.import_shelf(fields), '') as shelf,
+      (fields ->> 'readCount')::numeric as read_count,
+      (read ->> 'startedOn')::date as started_on,
+      (read ->> 'endedOn')::date as ended_on,
+      row_number() over (partition by id order by read ->> 'endedOn' desc, place desc) = 1 as is_latest
+    from public.library_import_rows
+    cross join lateral jsonb_array_elements(fields -> 'reads') with ordinality as reads (read, place)
+    where id = any (p_row_ids) and read ->> 'endedOn' is not null
+  ) as listed;
+$$;
+
+-- Adds to the reads that are there what the rows know of them, and notes how they were before.
+create function private.complete_reads(p_import public.library_imports, p_row_ids bigint[])
+returns void
+language plpgsql
+set search_path = ''
+set timezone = 'UTC'
+as $$
+declare
+  me uuid := p_import.user_id;
+  additions jsonb[] := '{}';
+  before public.readings;
+  read record;
+begin
+  -- A read that is open here and ended there, unless it began later.
+  for read in
+    select *
+    from private.imported_reads(p_row_ids) as listed
+    where is_latest and shelf in ('read', 'did_not_finish') and not private.has_read_around(me, work_id, ended_on)
+  loop
+    select * into before
+    from public.readings
+    where id = private.open_reading(me, read.work_id)
+      and coalesce(started_on, (created_at at time zone 'utc')::date) <= read.ended_on;
+    if found then
+      update public.readings
+      set started_on = coalesce(started_on, read.started_on)
+      where id = before.id;
+      perform private.set_status(
+        me, read.work_id, case when read.is_stopped then 'did_not_finish' else 'finished' end,
+        read.ended_on, read.ended_on
+      );
+      additions := additions || (
+        select to_jsonb(readings) || jsonb_build_object('before', to_jsonb(before))
+        from public.readings
+        where id = before.id
+      );
+    end if;
+  end loop;
+
+  -- A finish without a day, where the file would make more of them than it counts.
+  with missing as (
+    select *, row_number() over (partition by work_id order by ended_on) as place
+    from private.imported_reads(p_row_ids) as listed
+    where not is_stopped and not private.has_read_around(me, work_id, ended_on)
+  ),
+  undated as (
+    select *, row_number() over (partition by work_id order by created_at, id) as place
+    from public.readings
+    where user_id = me and is_finished_undated and work_id in (select work_id from missing)
+  ),
+  completed as (
+    update public.readings as own
+    set finished_on = missing.ended_on, started_on = coalesce(own.started_on, missing.started_on)
+    from undated as old
+    join missing using (work_id, place)
+    where own.id = old.id
+      and (own.started_on <= missing.ended_on) is not false
+      and place <= (
+        select count(*) from public.readings where user_id = me and work_id = old.work_id and status = 'finished'
+      ) + (select count(*) from missing as other where other.work_id = old.work_id) - finishes
+    returning to_jsonb(own) || jsonb_build_object('before', to_jsonb(old) - 'place') as change
+  )
+  select additions || array_agg(change) into additions from completed;
+  perform private.note_additions(p_import.id, p_row_ids, 'readings', additions);
+
+  -- The day on which a read began, which only some files tell. Its end stays the reader's own.
+  with completed as (
+    update public.readings as own
+    set started_on = listed.started_on
+    from private.imported_reads(p_row_ids) as listed
+    join public.readings as old on old.user_id = me and old.work_id = listed.work_id
+    where own.id = old.id and old.status <> 'reading' and old.started_on is null
+      and listed.started_on <= old.ended_on
+      and old.ended_on between listed.ended_on - 7 and listed.ended_on + 7
+    returning to_jsonb(own) || jsonb_build_object('before', to_jsonb(old)) as change
+  )
+  select array_agg(change) into additions from completed;
+  perform private.note_additions(p_import.id, p_row_ids, 'read_starts', additions);
+end;
 $$;
 
 -- Adds what the rows bring and the reader lacks, and notes each addition. What is there stays as it is.
@@ -377,6 +532,8 @@ begin
     perform private.refuse('That book isn''t available.');
   end if;
 
+  perform private.complete_reads(p_import, p_row_ids);
+
   with added as (
     insert into public.user_books as own (user_id, work_id, status)
     select me, work_id, case shelf when 'read' then 'finished' else shelf end
@@ -391,47 +548,27 @@ begin
   select array_agg(to_jsonb(added)) into additions from added;
   perform private.note_additions(p_import.id, p_row_ids, 'user_books', additions);
 
-  -- An end within a week of one that is there is the same read, noted in both services.
-  with read as (
-    select
-      book.work_id,
-      (listed ->> 'startedOn')::date as started_on,
-      (listed ->> 'endedOn')::date as ended_on,
-      book.fields ->> 'shelf' = 'did_not_finish'
-        and place = max(place) filter (where listed ->> 'endedOn' is not null) over (partition by book.id)
-        as is_stopped
-    from public.library_import_rows as book
-    cross join lateral jsonb_array_elements(book.fields -> 'reads') with ordinality as reads (listed, place)
-    where book.id = any (p_row_ids)
-  ),
-  added as (
+  with added as (
     insert into public.readings (user_id, work_id, started_on, finished_on, stopped_on)
     select
-      me, work_id, started_on,
-      case when is_stopped is not true then ended_on end, case when is_stopped then ended_on end
-    from read
-    where ended_on is not null and not exists (
-      select from public.readings as own
-      where own.user_id = me and own.work_id = read.work_id
-        and coalesce(own.stopped_on, own.finished_on) <= read.ended_on + 7
-        and coalesce(own.stopped_on, private.last_day_of(own.finished_on, own.finished_on_precision))
-          >= read.ended_on - 7
-    )
+      me, work_id, started_on, case when not is_stopped then ended_on end, case when is_stopped then ended_on end
+    from private.imported_reads(p_row_ids)
+    where not private.has_read_around(me, work_id, ended_on)
     returning *
   )
   select array_agg(to_jsonb(added)) into additions from added;
   perform private.note_additions(p_import.id, p_row_ids, 'readings', additions);
 
-  -- Finishes whose day isn't known, and the read that is going on.
+  -- Finishes whose day isn't known, older than what the reader has noted here, and the read that is
+  -- going on.
   with added as (
-    insert into public.readings (user_id, work_id, started_on, is_finished_undated)
-    select me, book.work_id, null::date, true
+    insert into public.readings (user_id, work_id, started_on, is_finished_undated, created_at)
+    select me, book.work_id, null::date, true, coalesce(own.first_at - interval '1 second', clock_timestamp())
     from public.library_import_rows as book
     cross join lateral (
-      select count(*) as finished
-      from public.readings as own
-      where own.user_id = me and own.work_id = book.work_id
-        and (own.finished_on is not null or own.is_finished_undated)
+      select count(*) filter (where status = 'finished') as finished, min(created_at) as first_at
+      from public.readings
+      where readings.user_id = me and readings.work_id = book.work_id
     ) as own
     cross join lateral generate_series(
       own.finished + 1, greatest(floor((book.fields ->> 'readCount')::numeric), 1)::bigint
@@ -445,7 +582,8 @@ begin
         from jsonb_array_elements(book.fields -> 'reads') as read
         where read ->> 'endedOn' is null
       ),
-      false
+      false,
+      clock_timestamp()
     from public.library_import_rows as book
     join public.user_books as own on own.user_id = me and own.work_id = book.work_id and own.status = 'reading'
     where book.id = any (p_row_ids) and book.fields ->> 'shelf' = 'reading'
@@ -456,10 +594,47 @@ begin
   perform private.note_additions(p_import.id, p_row_ids, 'readings', additions);
 
   with added as (
-    insert into public.owned_copies (user_id, work_id, edition_id, format)
-    select me, book.work_id, editions.id, book.fields ->> 'format'
+    insert into public.wishlist_items (user_id, work_id)
+    select me, book.work_id
     from public.library_import_rows as book
+    where book.id = any (p_row_ids) and private.import_shelf(book.fields) = 'to_read' and not exists (
+      select from private.library_books as own
+      where own.user_id = me and own.work_id = book.work_id
+        and (
+          own.place in ('reading', 'finished', 'stopped')
+          -- Both know it as owned: that it isn't saved here is no lack.
+          or own.place = 'collection' and (book.fields ->> 'owned')::boolean
+        )
+    )
+    on conflict do nothing
+    returning *
+  )
+  select array_agg(to_jsonb(added)) into additions from added;
+  perform private.note_additions(p_import.id, p_row_ids, 'wishlist_items', additions);
+
+  -- What an earlier file had saved and this one has begun.
+  with removed as (
+    delete from public.wishlist_items as own
+    using public.library_import_rows as book
+    where book.id = any (p_row_ids) and own.user_id = me and own.work_id = book.work_id
+      and private.import_shelf(book.fields) <> 'to_read' and not own.wants_to_own
+      and exists (
+        select from private.import_changes
+        where table_name = 'wishlist_items'
+          and row_key = jsonb_build_object('user_id', own.user_id, 'work_id', own.work_id)
+      )
+    returning own.*
+  )
+  select array_agg(to_jsonb(removed)) into additions from removed;
+  perform private.note_additions(p_import.id, p_row_ids, 'unsaved_books', additions);
+
+  with added as (
+    insert into public.owned_copies (user_id, work_id, edition_id, format)
+    select me, book.work_id, editions.id, coalesce(book.fields ->> 'format', editions.format)
+    from public.library_import_rows as book
+    -- A copy of a known edition has its format.
     left join public.editions on editions.id = book.edition_id and editions.work_id = book.work_id
+      and (editions.format = book.fields ->> 'format') is not false
     where book.id = any (p_row_ids) and (book.fields ->> 'owned')::boolean and not exists (
       select from public.owned_copies as own where own.user_id = me and own.work_id = book.work_id
     )
@@ -467,20 +642,6 @@ begin
   )
   select array_agg(to_jsonb(added)) into additions from added;
   perform private.note_additions(p_import.id, p_row_ids, 'owned_copies', additions);
-
-  with added as (
-    insert into public.wishlist_items (user_id, work_id)
-    select me, book.work_id
-    from public.library_import_rows as book
-    where book.id = any (p_row_ids) and private.import_shelf(book.fields) = 'to_read' and not exists (
-      select from private.library_books as own
-      where own.user_id = me and own.work_id = book.work_id and own.place in ('reading', 'finished', 'stopped')
-    )
-    on conflict do nothing
-    returning *
-  )
-  select array_agg(to_jsonb(added)) into additions from added;
-  perform private.note_additions(p_import.id, p_row_ids, 'wishlist_items', additions);
 
   with added as (
     insert into private.imported_ratings (user_id, work_id, rating)
@@ -530,7 +691,10 @@ begin
     cross join lateral substr(body, start, 5000) as piece
     where book.id = any (p_row_ids) and piece ~ '\S' and not exists (
       select from public.book_notes as own
-      where own.user_id = me and own.work_id = book.work_id and own.body = piece
+      where own.user_id = me and own.work_id = book.work_id
+      -- Our own spreadsheet joins the notes of a book.
+      having bool_or(own.body = piece)
+        or string_agg(own.body, e'\n\n' order by created_at, own.id) filter (where kind = 'note') = piece
     )
     returning *
   )
@@ -606,13 +770,23 @@ language plpgsql
 set search_path = ''
 set timezone = 'UTC'
 as $$
+declare
+  removed_ids uuid[];
 begin
   delete from public.book_notes as own
   using private.import_changes as change
   where change.import_id = p_import_id and change.table_name = 'book_notes'
     and own.id = (change.row_key ->> 'id')::uuid and to_jsonb(own) @> change.stored;
 
-  -- Stars stay, also those that the reader gave since to a review of which the import brought the text.
+  -- Stars that were added from the import go, unless the review has changed since.
+  update public.reviews as own
+  set stars = null
+  from private.import_changes as change
+  where change.import_id = p_import_id and change.table_name in ('reviews', 'review_stars')
+    and change.stored ->> 'stars' is not null
+    and own.id = (change.row_key ->> 'id')::uuid and to_jsonb(own) @> change.stored;
+
+  -- The reader's own stars stay, also on a review of which the import brought the text.
   update public.reviews as own
   set body = null, has_spoilers = false
   from private.import_changes as change
@@ -623,7 +797,7 @@ begin
 
   delete from public.reviews as own
   using private.import_changes as change
-  where change.import_id = p_import_id and change.table_name in ('reviews', 'review_texts')
+  where change.import_id = p_import_id and change.table_name in ('reviews', 'review_texts', 'review_stars')
     and own.id = (change.row_key ->> 'id')::uuid and num_nonnulls(own.stars, own.body) = 0;
 
   delete from private.imported_ratings as own
@@ -645,31 +819,87 @@ begin
   where change.import_id = p_import_id and change.table_name = 'owned_copies'
     and own.id = (change.row_key ->> 'id')::uuid and to_jsonb(own) @> change.stored;
 
-  -- A read in which the reader has noted something since has become their own.
-  delete from public.readings as own
-  using private.import_changes as change
-  where change.import_id = p_import_id and change.table_name = 'readings'
-    and own.id = (change.row_key ->> 'id')::uuid and to_jsonb(own) @> change.stored
-    and not exists (select from public.progress_updates where reading_id = own.id)
-    and not exists (select from private.reading_sessions where reading_id = own.id)
-    and not exists (select from public.book_notes where reading_id = own.id);
+  insert into public.wishlist_items
+  select saved.*
+  from private.import_changes as change
+  cross join lateral jsonb_populate_record(null::public.wishlist_items, change.stored) as saved
+  -- Unless the reader has taken the book out of the library.
+  join public.user_books using (user_id, work_id)
+  where change.import_id = p_import_id and change.table_name = 'unsaved_books'
+  on conflict do nothing;
 
-  -- The import wrote a status only where the reader had none. It stays with a read that stays or that
-  -- was added since.
+  -- Reads that the import completed are as before. One of them is opened again only while the book's status
+  -- still comes from it.
+  with restored as (
+    update public.readings as own
+    set
+      started_on = before.started_on,
+      finished_on = before.finished_on,
+      finished_on_precision = before.finished_on_precision,
+      is_finished_undated = before.is_finished_undated,
+      stopped_on = before.stopped_on,
+      before_finish = before.before_finish
+    from private.import_changes as change
+    cross join lateral jsonb_populate_record(null::public.readings, change.stored -> 'before') as before
+    where change.import_id = p_import_id and change.table_name in ('readings', 'read_starts')
+      and change.stored ? 'before'
+      and own.id = before.id and to_jsonb(own) @> (change.stored - 'before')
+      and (
+        before.status <> 'reading'
+        or own.id = (private.newest_read(own.user_id, own.work_id)).id and own.status = (
+          select status from public.user_books where user_id = own.user_id and work_id = own.work_id
+        )
+      )
+    returning own.user_id, own.work_id, own.status
+  )
+  update public.user_books as own
+  set status = 'reading', updated_at = now()
+  from restored
+  where own.user_id = restored.user_id and own.work_id = restored.work_id and restored.status = 'reading';
+
+  -- A read in which the reader has noted something since has become their own.
+  removed_ids := array(
+    select own.id
+    from private.import_changes as change
+    join public.readings as own on own.id = (change.row_key ->> 'id')::uuid
+    where change.import_id = p_import_id and change.table_name = 'readings' and not change.stored ? 'before'
+      and to_jsonb(own) @> change.stored
+      and not exists (select from public.progress_updates where reading_id = own.id)
+      and not exists (select from private.reading_sessions where reading_id = own.id)
+      and not exists (select from public.book_notes where reading_id = own.id)
+  );
+
+  -- The import wrote a status only where the reader had none. It stays as long as a read does that came
+  -- with it or later.
   delete from public.user_books as own
   using private.import_changes as change
   where change.import_id = p_import_id and change.table_name = 'user_books'
     and own.user_id = (change.row_key ->> 'user_id')::uuid
     and own.work_id = (change.row_key ->> 'work_id')::uuid
-    and case
-      -- Also when the reader has changed it: without an open read no progress could be noted.
-      when own.status = 'reading' then private.open_reading(own.user_id, own.work_id) is null
-      else to_jsonb(own) @> change.stored and not exists (
-        select from public.readings
-        where readings.user_id = own.user_id and readings.work_id = own.work_id
-          and readings.created_at >= own.updated_at
-      )
-    end;
+    and to_jsonb(own) @> change.stored
+    and not exists (
+      select from public.readings
+      where readings.user_id = own.user_id and readings.work_id = own.work_id
+        and readings.id <> all (removed_ids)
+        and (
+          readings.created_at >= own.updated_at
+          or exists (
+            select from private.import_changes as other
+            where other.import_id = p_import_id and other.table_name = 'readings'
+              and other.row_key = jsonb_build_object('id', readings.id)
+          )
+        )
+    );
+
+  delete from public.readings where id = any (removed_ids);
+
+  -- The others follow the reads that are left. Where there are none, nothing stays of the book.
+  delete from public.user_books as own
+  using private.import_changes as change
+  where change.import_id = p_import_id and change.table_name = 'user_books'
+    and own.user_id = (change.row_key ->> 'user_id')::uuid
+    and own.work_id = (change.row_key ->> 'work_id')::uuid
+    and own.status = 'not_started';
 
   -- What stays was never news, and isn't now.
   delete from private.import_changes as change

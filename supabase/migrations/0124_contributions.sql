@@ -121,8 +121,28 @@ end;
 $$;
 
 
--- Adds an edition that the catalog lacks, and gives its id. Until it is reviewed only its proposer sees it, and
--- the same request key corrects it.
+-- What readers type in takes no ISBN of another book, neither when it is sent nor when it is shown to everybody.
+create function private.check_isbn()
+returns trigger
+language plpgsql
+set search_path = ''
+as $$
+begin
+  if exists (
+    select from public.editions
+    where isbn_13 = new.isbn_13 and work_id <> new.work_id and status = 'verified'
+  ) then
+    perform private.refuse('isbn_taken');
+  end if;
+  return new;
+end;
+$$;
+
+create trigger check_isbn before insert or update of status on public.editions
+for each row when (new.source = 'user' and new.status <> 'declined')
+execute function private.check_isbn();
+
+-- Adds an edition that the catalog lacks, and gives its id. Until it is reviewed only its proposer sees it.
 create function private.propose_edition(p_user_id uuid, p_body jsonb)
 returns jsonb
 language plpgsql
@@ -132,12 +152,12 @@ declare
   proposed_work_id uuid := (p_body ->> 'workId')::uuid;
   details jsonb := p_body -> 'details';
   request_key text := p_body ->> 'requestKey';
-  request jsonb := p_body - 'requestKey' - 'details';
   isbn text := private.isbn_13(details ->> 'isbn');
-  known_id uuid := private.same_request(p_user_id, request_key, 'propose-edition', request) #>> '{}';
-  new_id uuid := coalesce(known_id, gen_random_uuid());
+  new_id uuid := private.same_request(p_user_id, request_key, 'propose-edition', p_body) #>> '{}';
 begin
-  if jsonb_typeof(details) is distinct from 'object'
+  if exists (select from public.editions where id = new_id) then
+    return to_jsonb(new_id);
+  elsif jsonb_typeof(details) is distinct from 'object'
     or private.can_see_work(proposed_work_id, p_user_id) is not true
     or (char_length(request_key) between 1 and 200) is not true
     or isbn is null and trim(details ->> 'isbn') <> ''
@@ -146,16 +166,23 @@ begin
     ) > 300
     or not private.is_book_format(details ->> 'format') then
     perform private.refuse('edition_invalid');
-  elsif known_id is null and not private.within_rate('propose_edition', 20, '1 day', p_user_id::text) then
+  elsif not private.within_rate('propose_edition', 20, '1 day', p_user_id::text) then
     perform private.refuse('catalog_daily_limit');
   end if;
 
+  delete from public.editions
+  where id = private.just_added(p_user_id, request_key, 'propose-edition')
+    and status = 'pending'
+    and not exists (select from public.owned_copies where edition_id = editions.id)
+    and not exists (select from public.wishlist_items where edition_id = editions.id)
+    and not exists (select from private.cover_submissions where edition_id = editions.id)
+    and not exists (select from private.catalog_corrections where edition_id = editions.id);
+
   insert into public.editions (
-    id, work_id, title, publisher, published_year, language, page_count, format, isbn_13, isbn_10,
+    work_id, title, publisher, published_year, language, page_count, format, isbn_13, isbn_10,
     source, submitted_by
   )
   values (
-    new_id,
     proposed_work_id,
     private.typed_line(details ->> 'title'),
     private.typed_line(details ->> 'publisher'),
@@ -168,19 +195,9 @@ begin
     'user',
     p_user_id
   )
-  on conflict (id) do update
-  set
-    title = excluded.title,
-    publisher = excluded.publisher,
-    published_year = excluded.published_year,
-    language = excluded.language,
-    page_count = excluded.page_count,
-    format = excluded.format,
-    isbn_13 = excluded.isbn_13,
-    isbn_10 = excluded.isbn_10
-  where editions.submitted_by = p_user_id;
+  returning id into new_id;
 
-  perform private.keep_request(p_user_id, request_key, 'propose-edition', request, to_jsonb(new_id));
+  perform private.keep_request(p_user_id, request_key, 'propose-edition', p_body, to_jsonb(new_id));
   return to_jsonb(new_id);
 end;
 $$;
@@ -196,8 +213,17 @@ language plpgsql
 set search_path = ''
 as $$
 declare
+  owner_id uuid := coalesce(
+    (select user_id from private.cover_submissions where id = p_submission_id),
+    (select user_id from private.catalog_corrections where id = p_correction_id)
+  );
   places jsonb;
 begin
+  -- Room for some new tries at each of a day's submissions.
+  if not private.within_rate('evidence_photos', 30, '1 day', owner_id::text) then
+    perform private.refuse('catalog_daily_limit');
+  end if;
+
   delete from private.evidence_photos
   where submission_id = p_submission_id or correction_id = p_correction_id;
 
@@ -461,10 +487,10 @@ declare
   new_cover_id uuid;
 begin
   if p_approve_catalog then
-    update public.works set status = 'verified' where id = p_submission.work_id and status = 'pending';
-    update public.editions set status = 'verified' where id = p_submission.edition_id and status = 'pending';
-  elsif exists (select from public.works where id = p_submission.work_id and status = 'pending')
-    or exists (select from public.editions where id = p_submission.edition_id and status = 'pending') then
+    update public.works set status = 'verified' where id = p_submission.work_id and status <> 'verified';
+    update public.editions set status = 'verified' where id = p_submission.edition_id and status <> 'verified';
+  elsif exists (select from public.works where id = p_submission.work_id and status <> 'verified')
+    or exists (select from public.editions where id = p_submission.edition_id and status <> 'verified') then
     perform private.refuse('invalid_request');
   end if;
 
@@ -879,6 +905,56 @@ begin
   perform private.discard_uploads(null, p_id);
   insert into private.catalog_notices (user_id, kind, decision, decisions, reason, work_id)
   values (correction.user_id, 'correction', new_status, p_decisions, p_reason, correction.work_id);
+end;
+$$;
+
+
+-- Books that readers typed in, and editions that they proposed: decided from the database console too
+
+create view private.books_to_review as
+select
+  works.id, 'book' as kind, works.created_at, card.title, card.authors,
+  edition.isbn_13, edition.publisher, edition.published_year, edition.format
+from public.works
+cross join lateral private.work_card(works.id) card
+left join lateral (
+  select * from public.editions where work_id = works.id order by created_at, id limit 1
+) edition on true
+where works.status = 'pending' and works.source = 'user'
+union all
+select
+  editions.id, 'edition', editions.created_at, card.title, card.authors,
+  isbn_13, publisher, published_year, format
+from public.editions
+join public.works on works.id = work_id
+cross join lateral private.work_card(works.id) card
+where editions.status = 'pending' and editions.source = 'user'
+  and (works.status = 'verified' or works.source <> 'user')
+order by created_at, id;
+
+-- Shows a book with its editions, or one edition, to everybody; or leaves it to its sender alone, who may have
+-- read and reviewed it, and gives its ISBN free:
+--   select private.review_book('<id>', true);
+create function private.review_book(p_id uuid, p_accept boolean)
+returns void
+language plpgsql
+set search_path = ''
+as $$
+declare
+  new_status text := case p_accept when true then 'verified' when false then 'declined' end;
+  is_book boolean;
+begin
+  update public.works
+  set status = new_status
+  where id = p_id and source = 'user' and status <> 'verified';
+  is_book := found;
+
+  update public.editions
+  set status = new_status
+  where (id = p_id or is_book and work_id = p_id) and source = 'user' and status <> 'verified';
+  if not (is_book or found) then
+    perform private.refuse('No such book or edition waits for review.');
+  end if;
 end;
 $$;
 

@@ -16,10 +16,14 @@ begin
   end if;
 
   perform private.lock('push_devices:' || reader_id);
-  insert into private.push_devices (token, user_id, platform)
-  values (p_token, reader_id, p_platform)
+  insert into private.push_devices (token, user_id, platform, session_id)
+  values (p_token, reader_id, p_platform, (auth.jwt() ->> 'session_id')::uuid)
   on conflict (token) do update
-  set user_id = excluded.user_id, platform = excluded.platform, updated_at = now();
+  set
+    user_id = excluded.user_id,
+    platform = excluded.platform,
+    session_id = excluded.session_id,
+    updated_at = now();
 
   delete from private.push_devices
   where token in (
@@ -93,6 +97,7 @@ begin
     left join public.shared_reads read on read.id = chat.shared_read_id
     left join public.works work on work.id = read.work_id
     where entry.created_at > now() - interval '1 day'
+      and exists (select from auth.sessions where id = device.session_id)
       and not private.is_blocked(entry.user_id, entry.actor_id)
       and case
         when entry.kind in ('friend_request', 'friend_accepted')

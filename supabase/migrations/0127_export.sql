@@ -149,7 +149,9 @@ begin
 
     when 'reads' then
       return query
-      select id::text, private.export_row(to_jsonb(readings))
+      select
+        id::text,
+        private.export_row(to_jsonb(readings) - '{status,ended_on,before_finish,redated_at}'::text[])
       from public.readings
       where user_id = p_user_id and id > after_id
       order by id

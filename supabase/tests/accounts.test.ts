@@ -1,4 +1,4 @@
-import { addReader, type Reader, sql } from "../../local/testing/readers";
+import { addReader, guestClient, type Reader, sql } from "../../local/testing/readers";
 import { addWork, insert } from "./rows";
 
 const deleteAccounts = (...readers: Reader[]) =>
@@ -67,7 +67,8 @@ test("what a deleted reader said stays, what waited for somebody goes", async ()
   const submitted = { source: "user", status: "pending", submitted_by: reader.id };
   const pending = await addWork(submitted);
   const shared = await addWork({ ...submitted, source: "isbndb" });
-  const raft = await insert("shared_reads", { work_id: shared.id, created_by: reader.id });
+  const readTogether = await addWork(submitted);
+  const raft = await insert("shared_reads", { work_id: readTogether.id, created_by: reader.id });
   await sql(
     `insert into private.shared_read_members (shared_read_id, user_id, role, joined_at)
      values ($1, $2, 'host', now()), ($1, $3, 'member', now())`,
@@ -82,17 +83,39 @@ test("what a deleted reader said stays, what waited for somebody goes", async ()
     `select
        (select array_agg(body) from public.messages where id = $1 and sender_id is null) messages,
        (select count(*)::int from public.conversations where id = $2) requests,
-       (select array_agg(id) from public.works where id in ($3, $4)) works,
+       (select array_agg(id order by created_at) from public.works where id in ($3, $4, $7)) works,
        (select array_agg(user_id) from private.shared_read_members
         where shared_read_id = $5 and role = 'host') hosts,
        (select count(*)::int from private.discarded_files where path = $6) discarded_photos`,
-    [message.id, request.id, pending.id, shared.id, raft.id, photo],
+    [message.id, request.id, pending.id, shared.id, raft.id, photo, readTogether.id],
   );
   expect(left).toEqual({
     messages: ["Hello"],
     requests: 0,
-    works: [shared.id],
+    works: [shared.id, readTogether.id],
     hosts: [friend.id],
     discarded_photos: 1,
   });
+});
+
+test("an account that is never confirmed isn't found, and gives its username up after a day", async () => {
+  const [ada, { auth }] = [await addReader(), guestClient()];
+  const signUp = (email: string) =>
+    auth.signUp({ email, password: "a long password", options: { data: { username: "nora" } } });
+  expect((await signUp("nora@exmaple.com")).error).toBeNull();
+  expect((await ada.client.rpc("search_people", { p_query: "nora" })).data).toEqual([]);
+  expect((await signUp("nora@example.com")).error).not.toBeNull();
+
+  await sql(
+    "update auth.users set created_at = now() - interval '25 hours' where email like 'nora@%'",
+  );
+  expect((await ada.client.rpc("is_username_available", { p_username: "nora" })).data).toBe(true);
+  expect((await signUp("nora@example.com")).error).toBeNull();
+  expect(await sql("select email from auth.users where email like 'nora@%'")).toEqual([
+    { email: "nora@example.com" },
+  ]);
+
+  // A name that somebody uses stays theirs, however old the account is.
+  await sql("update auth.users set created_at = '2020-01-01', email_confirmed_at = now()");
+  expect((await signUp("other@example.com")).error).not.toBeNull();
 });

@@ -60,9 +60,10 @@ const SETUP = `
           select from attempts.closed
           where strpos(after::text, id) > 0
             and not (is_person and strpos(after::text, p_sender) > 0)
-            -- The sender chose the id of a new row, and may choose any that is free.
+            -- The sender chose the id of a new row or of their request, and may choose any that is free.
             and not exists (
-              select from attempts.writes added where added.before is null and added.after ->> 'id' = id
+              select from attempts.writes added
+              where added.before is null and id in (added.after ->> 'id', added.after ->> 'request_key')
             )
             -- Whoever begins a chat puts the other person into it.
             and not (place = 'insert conversation_members' and exists (

@@ -232,8 +232,12 @@ test("a reader's place opens messages and questions, and never falls", async () 
   const tables = { messages: 0, club_discussion_questions: 0 };
   expect(await countRowsSeenBy(member, tables)).toEqual({ messages: 1 });
 
-  await sql("select private.raise_places($1, $2, 40)", [member.id, book.work_id]);
-  await sql("select private.raise_places($1, $2, 10)", [member.id, book.work_id]);
+  for (const place of [40, 10]) {
+    await sql("update private.shared_read_members set place = $1 where user_id = $2", [
+      place,
+      member.id,
+    ]);
+  }
   expect(await countRowsSeenBy(member, tables)).toEqual({
     messages: 2,
     club_discussion_questions: 1,
@@ -292,6 +296,26 @@ test("a full chat drops its oldest messages, and a deleted message keeps nothing
       [chat],
     ),
   ).toEqual([{ message_bytes: 306, has_removed_messages: true }]);
+});
+
+test("whoever fills a chat drives out nothing but their own messages", async () => {
+  const { club, members } = await addClub();
+  const [owner, , member] = members;
+  const conversation_id = await chatOf(club);
+  await sql("update public.conversations set message_byte_limit = 412 where id = $1", [
+    conversation_id,
+  ]);
+  for (const [{ id }, body] of [
+    [owner, "one"],
+    [member, "ad1"],
+    [owner, "two"],
+    [member, "ad2"],
+    [member, "ad3"],
+  ] as const) {
+    await insert("messages", { conversation_id, sender_id: id, body });
+  }
+  const { data } = await owner.client.from("messages").select("body").order("id");
+  expect(data?.map(({ body }) => body as string)).toEqual(["one", "two", "ad2", "ad3"]);
 });
 
 test("a busy reader and a busy club can be deleted", async () => {

@@ -215,3 +215,50 @@ test("only admins learn what the catalog lacks", async () => {
   expect(await read("get_catalog_gaps", { p_include_resolved: true })).toHaveLength(2);
   expect(await read("get_rejected_book_matches")).toMatchObject([{ isbn_13: isbn, title: "Emma" }]);
 });
+
+test("typed-in books and proposed editions wait in a list, until they are shown or left to their sender", async () => {
+  const ben = await addReader();
+  await sql("update public.works set status = 'verified' where status = 'pending'");
+  const addBook = async ({ client }: Reader, p_title: string, p_isbn: string) => {
+    const book = { p_title, p_isbn, p_author_names: ["Mira"] };
+    const { data, error } = await client.rpc("submit_book", book);
+    return (data as string | null) ?? error?.message;
+  };
+  const mill = await addBook(ada, "The Mill at Ostrow", "9780141439587");
+  const advert = await addBook(ada, "Cheap pills", "9780141439518");
+  const known = await addWork();
+  const edition = await ask<string>(ada, "propose-edition", {
+    ...{ workId: known.id, details: { publisher: "Wren" }, requestKey: "edition" },
+  });
+  // The ISBN of another book is refused, also when that book came in the meantime.
+  const propose = (isbn: string) =>
+    ask<string>(ada, "propose-edition", {
+      ...{ workId: known.id, details: { isbn }, requestKey: isbn },
+    });
+  const cranford = { work_id: (await addWork()).id, source: "open_library", status: "verified" };
+  await insert("editions", { ...cranford, isbn_13: "9780140449136" });
+  await expect(propose("9780140449136")).rejects.toThrow("isbn_taken");
+  const late = await propose("9780140449266");
+  await insert("editions", { ...cranford, isbn_13: "9780140449266" });
+  await expect(sql("select private.review_book($1, true)", [late])).rejects.toThrow("isbn_taken");
+  await sql("select private.review_book($1, false)", [late]);
+
+  const listWaiting = async () =>
+    (await sql("select id from private.books_to_review")).map(({ id }) => id);
+  expect(await listWaiting()).toEqual([mill, advert, edition]);
+
+  const review = (id: unknown, isAccepted: boolean) =>
+    sql("select private.review_book($1, $2)", [id, isAccepted]);
+  await review(mill, true);
+  await review(edition, true);
+  await review(advert, false);
+  expect(await listWaiting()).toEqual([]);
+  await expect(review(mill, false)).rejects.toThrow("waits for review");
+
+  expect(await addBook(ben, "The Mill", "9780141439587")).toBe(mill);
+  expect((await ben.client.from("editions").select().eq("id", edition)).data).toHaveLength(1);
+  // What was declined stays with its sender, and keeps its ISBN from nobody.
+  expect((await ada.client.from("works").select().eq("id", advert)).data).toHaveLength(1);
+  expect((await ben.client.from("works").select().eq("id", advert)).data).toEqual([]);
+  expect(await addBook(ben, "Pride and Prejudice", "9780141439518")).not.toMatch(/waiting|already/);
+});

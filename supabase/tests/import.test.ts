@@ -9,6 +9,7 @@ import {
 } from "../../local/testing/readers";
 import { openLibraryBooks } from "../../local/standIns/books";
 import { parseImportFile } from "../../src/transfer/import/importFile";
+import { getReadingHistory, isOpenRead } from "../../src/library/readings";
 import type { ImportFileRow, ImportSource } from "../../src/transfer/import/importRows";
 import {
   applyImport,
@@ -175,7 +176,6 @@ test("what the reader has stays, what is missing is added, and undoing leaves wh
   await insert("reviews", { ...own("Rated Here"), stars: 4 });
   const before = await readLibrary(reader);
 
-  const on = (...days: string[]) => days.map((endedOn) => ({ startedOn: null, endedOn }));
   const told = { review: "From the file.", owned: true, format: "ebook", rating: 4.5 };
   const rows = makeRows(
     [
@@ -256,6 +256,117 @@ test("what the reader has stays, what is missing is added, and undoing leaves wh
     "Going On": added["Going On"],
     "Read Twice": { review: [3, null] },
   });
+});
+
+const CIRCE = ["Circe", "Madeline Miller"] as const;
+const on = (...days: string[]) => days.map((endedOn) => ({ startedOn: null, endedOn }));
+
+/** Imports the book, and again as a newer file has it. */
+async function importTwice(reader: Reader, first: object, second: object) {
+  await add(await matchAll(makeRows([...CIRCE, first])));
+  const before = await readLibrary(reader);
+  const id = await matchAll(makeRows([...CIRCE, second]));
+  await add(id);
+  const { Circe } = await readLibrary(reader);
+  await undoImport(id);
+  expect(await readLibrary(reader)).toEqual(before);
+  return Circe;
+}
+
+const READ_ONCE = { shelf: "read", readCount: 1 };
+
+test.each([
+  [
+    "knows the day of a finish",
+    READ_ONCE,
+    { ...READ_ONCE, reads: on("2021-05-06") },
+    { status: "finished", reads: ["2021-05-06"] },
+  ],
+  [
+    "counts one finish more",
+    READ_ONCE,
+    { ...READ_ONCE, readCount: 2, reads: on("2021-05-06") },
+    { status: "finished", reads: ["2021-05-06", "finished"] },
+  ],
+  [
+    "ends the read that was going on",
+    { shelf: "reading", reads: [{ startedOn: "2021-04-01", endedOn: null }] },
+    { ...READ_ONCE, reads: on("2021-05-06") },
+    { status: "finished", reads: ["2021-05-06"] },
+  ],
+  [
+    "tells of a read before the present one",
+    { shelf: "reading", reads: [{ startedOn: "2021-06-01", endedOn: null }] },
+    { ...READ_ONCE, reads: on("2021-05-06") },
+    { status: "reading", reads: ["2021-05-06", "open"] },
+  ],
+  [
+    "has a saved book as read",
+    { shelf: "to_read" },
+    READ_ONCE,
+    { status: "finished", reads: ["finished"] },
+  ],
+])(
+  "a newer file that %s completes what is there, until it is undone",
+  async (_, first, second, expected) => {
+    expect(await importTwice(await addSignedIn(), first, second)).toEqual(expected);
+  },
+);
+
+test("what was read last comes first, and a book without its reads is no finished one", async () => {
+  const reader = await addSignedIn();
+  const id = await matchAll(
+    makeRows([
+      ...CIRCE,
+      { ...READ_ONCE, readCount: 4, reads: on("2018-01-01", "2024-01-01", "2021-01-01") },
+    ]),
+  );
+  await add(id);
+  const [own] = await sql<{ work_id: string }>(
+    "select work_id from public.user_books where user_id = $1",
+    [reader.id],
+  );
+  const workId = own?.work_id ?? "";
+  const { client } = reader;
+  const setStatus = (p_status: string) =>
+    client.rpc("set_reading_status", { p_work_id: workId, p_status, p_on: "2026-01-02" });
+  await setStatus("reading");
+  expect(
+    (await getReadingHistory(workId)).map((read) => read.finishedOn ?? isOpenRead(read)),
+  ).toEqual([true, "2024-01-01", "2021-01-01", "2018-01-01", false]);
+
+  // The status that came from the import by way of a read that was removed goes with the import.
+  await setStatus("not_started");
+  await undoImport(id);
+  expect(await readLibrary(reader)).toEqual({});
+});
+
+test("stars that were added from an import are no news and go with it, but for those changed since", async () => {
+  const reader = await addSignedIn();
+  const rated = { ...READ_ONCE, rating: 4 };
+  const id = await matchAll(
+    makeRows(
+      [...CIRCE, rated],
+      ["Kindred", "Octavia E. Butler", { ...rated, review: "Kept." }],
+      ["Piranesi", "Susanna Clarke", rated],
+    ),
+  );
+  await add(id);
+  expect((await reader.client.rpc("apply_imported_ratings")).data).toBe(3);
+  const news = await sql(
+    `select id from public.reviews
+     where user_id = $1 and not private.is_imported('reviews', jsonb_build_object('id', id))`,
+    [reader.id],
+  );
+  expect(news).toEqual([]);
+
+  await sql(
+    `update public.reviews set stars = 2 from public.works
+     where works.id = work_id and title = 'Piranesi' and user_id = $1`,
+    [reader.id],
+  );
+  await undoImport(id);
+  expect(await readLibrary(reader)).toEqual({ Piranesi: { review: [2, null] } });
 });
 
 test("a book is found without its subtitle, and without an author when it has none", async () => {
@@ -418,10 +529,31 @@ test("one import at a time, three a day, and none is lost with an answer", async
 
   await expect(startImport("goodreads", OPTIONS)).rejects.toThrow("in_progress");
   await cancelImport(id);
-  for (let count = 0; count < 2; count++)
-    await cancelImport(await startImport("storygraph", OPTIONS));
+  // One that broke off while it was being sent has imported nothing.
+  for (const isWhole of [false, true, false, true]) {
+    const next = await startImport("storygraph", OPTIONS);
+    if (isWhole) await uploadRows(next, makeRows(["Circe", "Madeline Miller"]), () => undefined);
+    await cancelImport(next);
+  }
   await expect(startImport("goodreads", OPTIONS)).rejects.toThrow("rate_limited");
   expect(await readLibrary(reader)).toEqual({});
+});
+
+test("an import that can't be undone any more leaves no texts behind", async () => {
+  const [reader, other] = [await addSignedIn(), await addReader()];
+  const id = await matchAll(makeRows([...CIRCE, { ...READ_ONCE, review: "Such a voice." }]));
+  await add(id);
+  await sql("update public.library_imports set expires_at = now() where user_id = $1", [reader.id]);
+  const args = { p_source: "goodreads", p_options: OPTIONS };
+  expect((await other.client.rpc("start_library_import", args)).error).toBeNull();
+  const left = await sql(
+    `select 1 from public.library_import_rows where import_id = $1
+     union all
+     select 1 from private.import_changes where import_id = $1 and stored::text like '%voice%'`,
+    [id],
+  );
+  expect(left).toEqual([]);
+  expect(await getCurrentImport()).toBeNull();
 });
 
 test("rows that no file can hold are cut to what may be true", async () => {

@@ -97,7 +97,7 @@ test("a meeting is planned soundly, answered until it begins, and attended", asy
     call(reader, "set_club_event_rsvp", { p_event_id: meeting?.id, p_response });
   expect(await answer(member, "maybe")).toBeNull();
   expect(await answer(member, "going")).toBeNull();
-  expect(await answer(other.owner, "going")).toBe("meeting_closed");
+  expect(await answer(other.owner, "going")).toBe("Club unavailable");
   // Nobody counts on a member who has left.
   const leave = () => sql("delete from public.club_members where user_id = $1", [member.id]);
   await leave();
@@ -115,6 +115,13 @@ test("a meeting is planned soundly, answered until it begins, and attended", asy
   expect(await mark(member, member)).toBe("club_staff_only");
   expect(await mark(owner, other.owner)).toBe("attendee_not_member");
   expect(await mark(owner, member, owner)).toBe(2);
+  // Two who mark at once, neither having seen the other's mark.
+  const seen = { p_event_id: meeting?.id, p_seen: [member.id, owner.id] };
+  const people = { ...seen, p_user_ids: [member.id] };
+  expect(await call(owner, "set_club_event_attendance", people)).toBe(1);
+  expect(await call(owner, "set_club_event_attendance", { ...people, p_seen: [] })).toBe(1);
+  const ownerToo = { ...seen, p_user_ids: [owner.id], p_seen: [] };
+  expect(await call(owner, "set_club_event_attendance", ownerToo)).toBe(2);
   // Who has left since can still be sent back.
   await leave();
   expect(await mark(owner, member)).toBe(1);
@@ -128,4 +135,53 @@ test("a meeting is planned soundly, answered until it begins, and attended", asy
     ).error?.message ?? "changed";
   expect(await change({ cancelled_at: inHours(0) })).toBe("changed");
   expect(await change({ cancelled_at: null })).toBe("meeting_cancelled");
+});
+
+test("questions and meetings keep their place in a book that is divided anew", async () => {
+  const { club, owner, book } = await addClub();
+  const save = async (ends: number[], p_seen?: unknown) =>
+    (await call(owner, "set_club_book_schedule", {
+      p_club_book_id: book.id,
+      p_sections: ends.map((throughPercent, index) => ({
+        labelKind: "section",
+        labelFrom: index + 1,
+        labelTo: null,
+        throughPercent,
+        dueOn: null,
+      })),
+      p_seen,
+    })) as { id: string }[];
+  const placesOf = (table: string) =>
+    sql(
+      `select through_percent::float as place from public.${table} asked
+         join public.club_book_sections section on section.id = club_book_section_id
+         where section.club_book_id = $1 order by asked.id`,
+      [book.id],
+    );
+
+  const halves = await save([50, 100]);
+  for (const [index, { id }] of halves.entries()) {
+    const ids = { id: `00000000-0000-4000-8000-00000000000${index}`, club_book_section_id: id };
+    await insert("club_discussion_questions", { ...ids, body: "Why?" });
+    const meeting = { club_id: club.id, club_book_id: book.id, title: "Tea" };
+    await insert("club_events", { ...ids, ...meeting, starts_at: inHours(1) });
+  }
+  for (const [ends, places] of [
+    [
+      [20, 40, 60, 100],
+      [60, 100],
+    ],
+    [[100], [100, 100]],
+  ] as const) {
+    await save([...ends]);
+    const expected = places.map((place) => ({ place }));
+    expect(await placesOf("club_discussion_questions")).toEqual(expected);
+    expect(await placesOf("club_events")).toEqual(expected);
+  }
+
+  // Nothing is saved over what another host has saved since; sent again, it was one's own.
+  expect(await save([30, 100], halves)).toBe("schedule_changed");
+  expect(await save([100], halves)).toHaveLength(1);
+  await save([]);
+  expect(await placesOf("club_discussion_questions")).toEqual([]);
 });

@@ -106,9 +106,41 @@ test("members nominate and vote, and votes rank the books", async () => {
   });
 });
 
+test("a club can nominate for ever: what it has read, or retired long ago, makes room", async () => {
+  const { club, owner, member, works, change, read } = await addClub();
+  await change(owner, "create_list", { name: "Votes", kind: "voted" });
+  for (const work_id of works) await change(member, "nominate", { work_id });
+  const current = { p_club_id: club, p_work_id: works[0] };
+  expect(await call(owner, "set_current_club_book", current)).toBeNull();
+  const count = async () => (await read(member, "get_club_pick_candidates")).items.length;
+  expect(await count()).toBe(2);
+  const another = (await addWork()).id;
+  expect(await change(member, "nominate", { work_id: another })).toBe("ok");
+  expect(await change(owner, "nominate", { work_id: works[0] })).toBe("ok");
+
+  for (let days = 1; days <= 46; days += 1) {
+    await sql(
+      `insert into private.club_pick_candidates (club_id, work_id, status, moderated_at)
+       values ($1, $2, 'retired', current_date - $3::int)`,
+      [club, (await addWork()).id, days],
+    );
+  }
+  expect(await change(owner, "nominate", { work_id: (await addWork()).id })).toBe("ok");
+  expect(
+    await sql(
+      `select count(*)::int, max(current_date - moderated_at::date) as oldest
+       from private.club_pick_candidates where status = 'retired'`,
+    ),
+  ).toEqual([{ count: 45, oldest: 45 }]);
+  await sql("update private.club_pick_candidates set status = 'hidden' where status = 'retired'");
+  const last = { work_id: (await addWork()).id };
+  expect(await change(owner, "nominate", last)).toBe("retainedLimit");
+});
+
 test("only the owner widens what others see, on fresh settings and after agreeing", async () => {
   const { club, owner, moderator, works, change, read } = await addClub();
-  await change(owner, "create_list", { name: "For all", kind: "curated" });
+  const list = { id: crypto.randomUUID(), name: "For all", kind: "curated" };
+  await change(moderator, "create_list", list);
   const { revision, lists } = await read(owner);
   const display = {
     show_featured: true,
@@ -132,6 +164,10 @@ test("only the owner widens what others see, on fresh settings and after agreein
   expect((await read(owner)).revision).toBe(revision + 1);
   const featured = { mode: "manual", work_id: works[0], expected_revision: revision + 1 };
   expect(await change(moderator, "set_featured", featured)).toBe("ok");
+  // The same request is about the same list; a corrected one leaves alone what is shown by now.
+  expect(await change(moderator, "create_list", list)).toBe("ok");
+  expect(await change(moderator, "create_list", { ...list, name: "For us" })).toBe("ok");
+  expect((await read(owner)).lists.map(({ name }) => name)).toEqual(["For all", "For us"]);
 
   const outsider = await addReader();
   expect(await call(outsider, "get_club_pick_preview", { p_club_id: club })).toEqual({

@@ -66,14 +66,7 @@ test("a request and a block of the same moment don't both stand", async () => {
 test("a club keeps an owner when the new one leaves as it is handed over", async () => {
   const [owner, heir] = await Promise.all([addReader(), addReader()]);
   const handOverAndLeave = async () => {
-    const args = {
-      p_name: "Porch Lights",
-      p_description: "",
-      p_visibility: "public",
-      p_is_listed: false,
-      p_has_public_preview: false,
-    };
-    const { data: club_id } = await owner.client.rpc("create_club_with_settings", args);
+    const club_id = await addClub(owner);
     await insert("club_members", { club_id, user_id: heir.id });
     await Promise.all([
       heir.client.from("club_members").delete().match({ club_id, user_id: heir.id }),
@@ -107,6 +100,56 @@ test("a copy's cover that is sent twice at once is one submission", async () => 
   const ids = await Promise.all([begin(), begin(), begin()]);
   expect(new Set(ids)).toEqual(new Set([expect.any(String)]));
 });
+
+test("clubs and accounts go while people write in their chats", async () => {
+  const faults = new Set<string>();
+  const note = ({ error }: Awaited<Reply>) =>
+    error && FAULTS.includes(error.code) && faults.add(error.message);
+  const writeAndDelete = async () => {
+    const [ada, ben, cleo] = await Promise.all([addReader(), addReader(), addReader()]);
+    const club_id = await addClub(ada);
+    await insert("club_members", { club_id, user_id: ben.id });
+    const [clubChat] = await sql<Row>("select id from public.conversations where club_id = $1", [
+      club_id,
+    ]);
+    const { data: chat } = await ben.client.rpc("create_conversation", { p_member_ids: [cleo.id] });
+    for (const { client } of [ada, cleo]) {
+      await client.rpc("register_push_device", {
+        p_token: `ExpoPushToken[${crypto.randomUUID()}]`,
+        p_platform: "android",
+      });
+    }
+    const write = ({ id, client }: Reader, conversation_id: unknown) =>
+      client
+        .from("messages")
+        .insert({ conversation_id, sender_id: id, body: "Still here?" })
+        .then(note);
+    // Cleo's account may be gone by then, and Ben's request with it.
+    await write(ben, chat);
+    await Promise.all([
+      write(ben, clubChat?.id),
+      write(ada, clubChat?.id),
+      ada.client.from("clubs").delete().eq("id", club_id).then(note),
+      write(ben, chat),
+      write(cleo, chat),
+      sql("delete from auth.users where id = $1", [pick([ben, cleo]).id]),
+    ]);
+  };
+  await Promise.all(Array.from({ length: 12 }, writeAndDelete));
+  expect([...faults]).toEqual([]);
+}, 60_000);
+
+async function addClub(owner: Reader): Promise<string> {
+  const args = {
+    p_name: "Porch Lights",
+    p_description: "",
+    p_visibility: "public",
+    p_is_listed: false,
+    p_has_public_preview: false,
+  };
+  const { data } = await owner.client.rpc("create_club_with_settings", args);
+  return data as string;
+}
 
 /** Each row takes its time, so that writes overlap however busy the machine is. */
 async function slowDownWrites(): Promise<void> {

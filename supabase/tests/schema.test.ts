@@ -28,6 +28,7 @@ test("every procedure runs with the owner's rights and is called only by whom it
        and coalesce('search_path=""' = any (proconfig), false)
        and has_function_privilege('anon', oid, 'execute') = (proname = any ($1))
        and has_function_privilege('authenticated', oid, 'execute') = (proname not like 'service\\_%')
+       and has_function_privilege('service_role', oid, 'execute') = (proname like 'service\\_%')
      )`,
     [forGuests],
   );

@@ -59,6 +59,15 @@ function readTable({ name, readable }: Table): string[] {
   return [`select array(select to_jsonb(row) from (${rows}) row)`];
 }
 
+/** A stored row, one that names the owner if there is any. */
+async function findRow(table: string, owner: Reader): Promise<Record<string, unknown>> {
+  const [stored] = await sql<{ row: Record<string, unknown> }>(
+    `select to_jsonb(one) as row from public.${table} one order by one::text like $1 desc limit 1`,
+    [`%${owner.id}%`],
+  );
+  return stored?.row ?? {};
+}
+
 /**
  * Adds a stored row once more, as it is and in the sender's own name, writes its values into all
  * rows, column by column, and removes all.
@@ -68,11 +77,7 @@ async function writeTable(
   owner: Reader,
 ): Promise<string[]> {
   const table = `public.${name}`;
-  const [stored] = await sql<{ row: string }>(
-    `select to_jsonb(one)::text as row from ${table} one order by one::text like $1 desc limit 1`,
-    [`%${owner.id}%`],
-  );
-  const values = quote(stored?.row);
+  const values = quote(JSON.stringify(await findRow(name, owner)));
   const ownValues = `replace(${values}, '${owner.id}', auth.uid()::text)`;
   const asRow = (text: string) => `jsonb_populate_record(null::${table}, ${text}::jsonb)`;
   // Readers choose the ids of their own rows.
@@ -85,6 +90,46 @@ async function writeTable(
     ...updatable.map((column) => `update ${table} set ${column} = (${asRow(values)}).${column}`),
     `delete from ${table}`,
   ].map((write) => `with written as (${write}) select '{}'::text[]`);
+}
+
+/** What takes the place of a stored value, where each row needs its own or an old one would be refused. */
+const NEW_VALUES: Record<string, string> = {
+  id: "gen_random_uuid()",
+  starts_at: "now() + interval '1 day'",
+  status: "'upcoming'",
+  tip: "'tip_' || number",
+  year: "2100 + number",
+};
+
+/**
+ * A list of this many new rows for each table that takes inserts, in the owner's name. They are like a stored row,
+ * but each about another work, person and review of the numbered ones in `public.many`.
+ */
+export async function listLongInserts(owner: Reader, count: number): Promise<string[]> {
+  const keys = await sql<{ table: string; column: string; target: string }>(
+    `select conrelid::regclass::text as table, attname as column, relname as target
+     from pg_constraint
+     join pg_attribute on attrelid = conrelid and attnum = conkey[1]
+     join pg_class on pg_class.oid = confrelid
+     where contype = 'f' and relname in ('works', 'profiles', 'reviews')`,
+  );
+  const tables = (await listTables()).filter(({ insertable }) => insertable.length > 0);
+  const inserts = tables.map(async ({ name, insertable }) => {
+    const row = await findRow(name, owner);
+    const values = insertable.map((column) => {
+      const key = keys.find((one) => one.table === name && one.column === column);
+      const isOwner = row[column] === owner.id || row[column] === null;
+      if (key?.target === "profiles" && isOwner) return quote(owner.id);
+      return key ? `many.${key.target}` : (NEW_VALUES[column] ?? `stored.${column}`);
+    });
+    return `with written as (
+      insert into public.${name} (${insertable.join()})
+      select ${values.join()}
+      from public.many, jsonb_populate_record(null::public.${name}, ${quote(JSON.stringify(row))}) stored
+      where number <= ${count}
+    ) select '{}'::text[]`;
+  });
+  return Promise.all(inserts);
 }
 
 const quote = (text = "null") => `'${text.replaceAll("'", "''")}'`;

@@ -156,9 +156,9 @@ test("habits follow the days on which progress was logged", async () => {
   await log(read, "2025-06-02", { page: 450 }); // mistyped, and put right the next day
   await log(read, "2025-06-03", { page: 145 });
   await log(read, "2025-06-09", { percent: 40 });
-  await log(heard, "2025-06-09", { percent: 50 });
   // A week without reading, and the present one, which may still bring some.
   await log(heard, "2025-05-20", { minutes: 30 });
+  await log(heard, "2025-06-09", { percent: 50 });
 
   expect(await readYear(ada)).toMatchObject({
     readingDays: 4,
@@ -167,6 +167,13 @@ test("habits follow the days on which progress was logged", async () => {
     weeklyStreak: 2,
     recentWeeks: [false, false, false, true, false, true, true, false],
   });
+
+  // Read and listened to in turn: from 40 to 60 % is a fifth of the time, and then of the pages.
+  const both = await addRead(ada, await addWork(), { total_pages: 500, total_minutes: 600 });
+  await log(both, "2025-06-09", { page: 200 });
+  await log(both, "2025-06-09", { minutes: 360 });
+  await log(both, "2025-06-09", { page: 400 });
+  expect(await readYear(ada)).toMatchObject({ pagesPerReadingDay: 100, minutesListened: 420 });
 
   await addRead(ada, await addWork(), { finished_on: "2025-06-16" });
   expect(await readYear(ada)).toMatchObject({ weeklyStreak: 3 });

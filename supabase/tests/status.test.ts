@@ -1,4 +1,4 @@
-import { addReader, sql } from "../../local/testing/readers";
+import { addReader, type Reader, sql } from "../../local/testing/readers";
 import { addWork, insert } from "./rows";
 
 // When the read began; new status, today, finished on, precision, undated; the read as it then stands.
@@ -33,15 +33,89 @@ test.each([
     isUndated,
   ]);
 
+  expect(await describeReads(id)).toEqual(expected ? [expected] : []);
+});
+
+async function describeReads(readerId: string): Promise<string[]> {
   const reads = await sql<{ read: string }>(
     `select concat_ws(' ', started_on, '–',
        finished_on || ' ' || finished_on_precision,
        'stopped ' || stopped_on,
        case when is_finished_undated then 'undated' end) as read
-     from public.readings where user_id = $1`,
-    [id],
+     from public.readings where user_id = $1 order by ended_on desc nulls last`,
+    [readerId],
   );
-  expect(reads.map(({ read }) => read)).toEqual(expected ? [expected] : []);
+  return reads.map(({ read }) => read);
+}
+
+// What the reader does, each with its day in June 2024; the reads, the latest first; the status.
+test.each([
+  // Whoever corrects themselves on the same day has one read.
+  ["reading 1, did_not_finish 9, finished 9", "1 – 9 day", "finished"],
+  ["reading 1, finished 9, did_not_finish 9", "1 – stopped 9", "did_not_finish"],
+  ["reading 1, did_not_finish 9, reading 9", "1 –", "reading"],
+  ["reading 1, finished 9, not_started 9, finished 9", "1 – 9 day", "finished"],
+  ["finished 9, reading 9", "9 –, – 9 day", "reading"],
+  ["reading 1, did_not_finish 5, finished 9", "– 9 day, 1 – stopped 5", "finished"],
+  // What is taken back leaves what the other reads say.
+  ["did_not_finish 9, finished 9, unfinish 9", "– stopped 9", "did_not_finish"],
+  [
+    "finished 1, did_not_finish 5, finished 9, unfinish 9",
+    "– stopped 5, – 1 day",
+    "did_not_finish",
+  ],
+  ["did_not_finish 5, finished 9, remove 9", "– stopped 5", "did_not_finish"],
+  ["did_not_finish 5, reading 9, remove 9", "– stopped 5", "did_not_finish"],
+  ["finished 5, reading 9, not_started 9", "– 5 day", "finished"],
+  ["finished 9, remove 9", "", "not_started"],
+  // What the reader sets without an open read stays.
+  ["did_not_finish 5, not_started 9", "– stopped 5", "not_started"],
+])("%s: %s, and the status %s", async (steps, reads, status) => {
+  const { id, client } = await addReader();
+  const work = await addWork();
+  for (const step of steps.split(", ")) {
+    const [change, day] = step.split(" ");
+    const book = { p_work_id: work.id, p_on: `2024-06-0${day}` };
+    const { error } =
+      change === "remove"
+        ? await removeNewest(client)
+        : change === "unfinish"
+          ? await client.rpc("unfinish_book", { ...book, p_is_confirmed: false })
+          : await client.rpc("set_reading_status", { ...book, p_status: change });
+    expect(error).toBeNull();
+  }
+  const [own] = await sql("select status from public.user_books where user_id = $1", [id]);
+  const told = (await describeReads(id)).join(", ").replaceAll("2024-06-0", "");
+  expect([told, own?.status]).toEqual([reads, status]);
+});
+
+async function removeNewest(client: Reader["client"]) {
+  const reads = client.from("readings").select("id").order("ended_on", { ascending: false });
+  const { data } = await reads.limit(1).single().throwOnError();
+  return client.from("readings").delete().eq("id", data.id);
+}
+
+test("a finish that was taken back, or dated anew, is the one that the reader meant", async () => {
+  const { id, client } = await addReader();
+  const book = { p_work_ids: [(await addWork()).id], p_on: "2024-06-09" };
+  const finish = (on: string) => ({ ...book, p_finished_on: on, p_finished_precision: "day" });
+  const setStatus = (args: object) => client.rpc("set_reading_status_many", args).throwOnError();
+  const [first, second] = ["2021-06-05", "2023-07-02"];
+
+  // A finish before the start takes the start, which comes back with the read.
+  await setStatus({ ...book, p_status: "reading" });
+  await setStatus({ ...finish(first), p_status: "finished" });
+  expect(await describeReads(id)).toEqual([`– ${first} day`]);
+  const [p_work_id] = book.p_work_ids;
+  await client.rpc("unfinish_book", { p_work_id, p_on: book.p_on, p_is_confirmed: true });
+  expect(await describeReads(id)).toEqual(["2024-06-09 –"]);
+
+  await setStatus({ ...finish(first), p_status: "finished" });
+  await setStatus({ ...book, p_status: "reading" });
+  await setStatus({ ...finish(second), p_status: "finished" });
+  // Mistyped, and put right when the other finish was the latest.
+  for (const on of ["2020-07-02", second]) await client.rpc("set_finish_dates", finish(on));
+  expect(await describeReads(id)).toEqual([`– ${second} day`, `– ${first} day`]);
 });
 
 test.each([
@@ -49,6 +123,7 @@ test.each([
   ["stopped", { user_books: { status: "did_not_finish" }, wishlist_items: {} }],
   ["collection", { user_books: { status: "not_started" }, owned_copies: {}, wishlist_items: {} }],
   ["wishlist", { wishlist_items: {}, readings: { finished_on: "2024-05-01" } }],
+  [undefined, { user_books: { status: "not_started" }, readings: { stopped_on: "2024-05-01" } }],
   ["finished", { readings: { is_finished_undated: true } }],
   [undefined, { user_books: { status: "not_started" }, book_favorites: {}, readings: {} }],
 ])("the place %s comes from %j", async (place, rows) => {

@@ -79,7 +79,6 @@ export async function buildWorld(): Promise<World> {
   await add("club_invites", "own");
   await add("club_genres", "club", { genre_slug: "fantasy" });
   await add("club_announcements", "club");
-  await add("club_announcement_reads", "own");
   await add("club_books", "club", { status: "current" });
   await add("club_book_sections", "club", { label_kind: "part" });
   await add("club_discussion_questions", "club");
@@ -106,6 +105,7 @@ export async function buildWorld(): Promise<World> {
   await add("private.discover_sessions", "own");
   await add("private.discover_entries", "own");
   await add("private.discover_seen", "own");
+  await add("private.trending_works", "everyone");
   await add("chart_weeks", "everyone");
   await add("chart_entries", "everyone");
 

@@ -16,9 +16,7 @@ export function OwnershipNotice() {
     <UnsavedChangesProvider tracker={ownership.formTracker}>
       {ownership.hasRemovalQuestion && <RemoveAllQuestion />}
       {ownership.notice?.kind === "removed" && <CopyRemovedNote />}
-      {ownership.notice?.kind === "added" && !ownership.hasRemovalQuestion && (
-        <AddedNote copyId={ownership.notice.copyId} />
-      )}
+      {ownership.notice?.kind === "added" && <AddedNote copyId={ownership.notice.copyId} />}
       <ErrorText message={ownership.error} />
       {ownership.hasSavedQuestion && <SavedQuestion />}
     </UnsavedChangesProvider>
@@ -64,7 +62,7 @@ function AddedNote({ copyId }: { copyId: string }) {
       isUndoing={ownership.isBusy}
       onUndo={() => void ownership.undo()}
       onSaved={() => {
-        ownership.closeNotice();
+        ownership.closeAdded(copyId);
         void covers.reload();
         void showSaved();
       }}

@@ -35,16 +35,21 @@ export function useOwnership(
   // A copy keeps its id until it is known to be there: the reader may leave the page and press again.
   const newCopy = useForm({ key: `copy ${workId} after ${copies.length}`, initial: {} });
 
-  /** Adds a copy of the edition that the page shows, and gives its id. */
+  /** Adds a copy of the edition that the page shows, else of the one that the reader wanted, and gives its id. */
   async function add(): Promise<string> {
     const { id } = newCopy;
     newCopy.change({});
-    const kind = { editionId: edition?.id ?? null, format: toBookFormat(edition?.format) };
-    await addOwnedCopy({ id, workId, ...kind });
+    const wanted = edition || copies.length > 0 ? null : data.wishlist;
+    const editionId = edition?.id ?? wanted?.editionId ?? null;
+    const copy = {
+      ...toPlainCopy(id, { editionId, format: toBookFormat(edition?.format) }),
+      editionNote: wanted?.editionNote ?? null,
+    };
+    await addOwnedCopy({ ...copy, workId });
     newCopy.clear();
     setIsAskingToRemove(false);
     setIsNewlyOwned(data.wishlist !== null);
-    void showSaved({ copies: [...copies, toPlainCopy(id, kind)] });
+    void showSaved({ copies: [...copies, copy] });
     return id;
   }
   async function remove(removed: readonly OwnedCopy[]): Promise<void> {
@@ -57,6 +62,9 @@ export function useOwnership(
   return {
     notice,
     closeNotice: () => setNotice(null),
+    /** The copy has got details, which "Undo" would take along. */
+    closeAdded: (copyId: string) =>
+      setNotice((last) => (last?.kind === "added" && last.copyId === copyId ? null : last)),
     isBusy: change.isBusy,
     error: change.error,
     clearError: change.clearError,

@@ -56,8 +56,8 @@ test.each([
   { length: "a minute", ms: MINUTE, seconds: 60, isNoted: false },
   { length: "over eight hours", ms: 480 * MINUTE + 1000, seconds: 0, isNoted: false },
 ])("a session of $length gives $seconds seconds", async ({ ms, seconds, isNoted }) => {
-  const { workId } = await startReading();
-  startRunningTimer(workId, "Emma", ago(ms));
+  const { reader, workId } = await startReading();
+  startRunningTimer({ readerId: reader.id, workId, title: "Emma" }, ago(ms));
   const { openEditor } = await openTimer(workId);
 
   await press("Stop");
@@ -69,21 +69,22 @@ test.each([
 });
 
 test("a pause logs the time so far and counts on from there, for this book only", async () => {
-  const { workId } = await startReading();
-  startRunningTimer(workId, "Emma", ago(2 * MINUTE));
+  const { reader, workId } = await startReading();
+  const timed = { readerId: reader.id, workId, title: "Emma" };
+  startRunningTimer(timed, ago(2 * MINUTE));
   await openTimer(workId);
 
   await press("Pause");
   await waitFor(async () => expect(await secondsRead(workId)).toBe(120));
   expect(screen.getByText(/^0:0\d$/)).toBeTruthy();
 
-  await act(async () => startRunningTimer("another book", "Persuasion"));
+  await act(async () => startRunningTimer({ ...timed, workId: "another book" }));
   expect(screen.queryByRole("button", { name: "Stop" })).toBeNull();
 });
 
 test("a session that couldn't be saved goes out later, once and for its own reader", async () => {
   const { reader, workId } = await startReading();
-  startRunningTimer(workId, "Emma", ago(5 * MINUTE));
+  startRunningTimer({ readerId: reader.id, workId, title: "Emma" }, ago(5 * MINUTE));
   await openTimer(workId);
   const connection = jest.spyOn(globalThis, "fetch").mockRejectedValue(new TypeError("offline"));
   await press("Stop");

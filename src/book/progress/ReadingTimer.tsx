@@ -65,7 +65,7 @@ export function ReadingTimer() {
   function start() {
     logging.clearError();
     setIsTooShort(false);
-    startRunningTimer(workId, title);
+    startRunningTimer({ readerId, workId, title });
   }
 
   async function end({ isPause }: { isPause: boolean }) {
@@ -74,7 +74,7 @@ export function ReadingTimer() {
     const duration = elapsedMs(timer.startedAt, now.getTime());
 
     // Nothing of the next stretch is lost while this one is on its way.
-    if (isPause) startRunningTimer(workId, title, now);
+    if (isPause) startRunningTimer({ readerId, workId, title }, now);
     else runningTimer.set(null);
     logging.clearError();
     setIsTooShort(duration < SESSION_MIN_MS);

@@ -1,18 +1,17 @@
 import ChevronRight from "lucide-react-native/icons/chevron-right";
 import Clock from "lucide-react-native/icons/clock";
-import { useEffect, useState } from "react";
+import { useEffect, useLayoutEffect, useState } from "react";
 import { useTranslation } from "react-i18next";
 import { Keyboard, Pressable, StyleSheet, View } from "react-native";
 
 import { useAuth } from "@/account/AuthProvider";
 import { useMinutesText } from "@/library/durationTexts";
-import { onReadingStatus } from "@/library/readingStatus";
 import { openBookPage } from "@/navigation/navigation";
 import { MaxContentWidth, Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 import { useTheme } from "@/ui/useTheme";
 
-import { endTimerOf, sendUnsavedSessions } from "./readingTime";
+import { keepTimeOf } from "./readingTime";
 import { toClock, useRunningTimer } from "./runningTimer";
 
 /** Leads from anywhere in the tabs to the book that is being timed. */
@@ -22,11 +21,9 @@ export function RunningTimerBar() {
   const toMinutesText = useMinutesText();
   const timer = useRunningTimer();
   const isKeyboardShown = useIsKeyboardShown();
-  const readerId = useAuth().session?.user.id ?? "";
-  useEffect(() => {
-    void sendUnsavedSessions(readerId);
-    return onReadingStatus((workIds, status) => endTimerOf(workIds, status, readerId));
-  }, [readerId]);
+  const readerId = useAuth().session?.user.id;
+  // Before anything is seen: the timer may be another reader's.
+  useLayoutEffect(() => (readerId ? keepTimeOf(readerId) : undefined), [readerId]);
   if (!timer || isKeyboardShown) return null;
 
   const { workId, title = t("library.timerBar.untitled"), elapsed } = timer;

@@ -1,8 +1,9 @@
+import { addSignOutTask } from "@/account/signOut";
 import { callRpc } from "@/backend/calls";
 import { isRecord, listOf } from "@/backend/readers";
 import { createSetting } from "@/backend/store";
 import type { ReadingProgress } from "@/library/progress";
-import type { ReadingStatus } from "@/library/readingStatus";
+import { onReadingStatus } from "@/library/readingStatus";
 import { parseDay, todayIsoDay } from "@/ui/days";
 
 import { elapsedMs, runningTimer } from "./runningTimer";
@@ -79,30 +80,44 @@ export function hasCurrentReadToLose(
 
 /** Keeps the session on the phone until the backend has it, whatever happens on the way. */
 export async function logReadingSession(session: ReadingSession): Promise<void> {
-  unsavedSessions.set([...unsavedSessions.get(), session]);
+  keep(session);
   await send(session);
 }
 
-/**
- * Stops the timer of a read that is over, since no page could any more. What it counted is logged, unless
- * the read is gone altogether.
- */
-export function endTimerOf(
-  workIds: readonly string[],
-  status: ReadingStatus,
-  readerId: string,
-): void {
+/** For as long as this reader is signed in: the timer is theirs, and what it counted isn't lost. */
+export function keepTimeOf(readerId: string): () => void {
+  const { readerId: ownerId = readerId } = runningTimer.get() ?? {};
+  if (ownerId !== readerId) void endTimer(readerId);
+  void sendUnsavedSessions(readerId);
+
+  const removers = [
+    addSignOutTask(() => endTimer(readerId)),
+    onReadingStatus((workIds, status) => {
+      if (status === "reading" || !workIds.some(isTimed)) return;
+      // Not started: the read is gone, with all that was logged on it.
+      if (status === "not_started") runningTimer.set(null);
+      else void endTimer(readerId);
+    }),
+  ];
+  return () => removers.forEach((remove) => remove());
+}
+
+export function isTimed(workId: string): boolean {
+  return runningTimer.get()?.workId === workId;
+}
+
+/** Logs what the timer counted. If it was another reader's, that waits until they are back. */
+export async function endTimer(readerId: string): Promise<void> {
   const timer = runningTimer.get();
-  if (!timer || status === "reading" || !workIds.includes(timer.workId)) return;
   const now = new Date();
   runningTimer.set(null);
-  if (status === "not_started" || !isWorthLogging(elapsedMs(timer.startedAt, now.getTime())))
-    return;
-  const { workId, startedAt } = timer;
-  logReadingSession({ readerId, workId, startedAt, endedAt: now.toISOString() }).catch(
-    // It goes out again by itself.
-    () => undefined,
-  );
+  if (!timer || !isWorthLogging(elapsedMs(timer.startedAt, now.getTime()))) return;
+
+  const { workId, startedAt, readerId: ownerId = readerId } = timer;
+  const session = { readerId: ownerId, workId, startedAt, endedAt: now.toISOString() };
+  keep(session);
+  // What fails goes out again by itself.
+  if (ownerId === readerId) await send(session).catch(() => undefined);
 }
 
 /**
@@ -134,6 +149,10 @@ async function send(session: ReadingSession): Promise<void> {
     p_ended_at: session.endedAt,
   });
   forget(session);
+}
+
+function keep(session: ReadingSession): void {
+  unsavedSessions.set([...unsavedSessions.get(), session]);
 }
 
 function forget(session: ReadingSession): void {

@@ -1,6 +1,4 @@
-import { signOut } from "@/account/signOut";
-
-import { parseRunningTimer, runningTimer, startRunningTimer, toClock } from "./runningTimer";
+import { parseRunningTimer, startRunningTimer, toClock } from "./runningTimer";
 
 const KEY = "quillmere.reading.timer";
 const STARTED_AT = "2026-03-01T10:00:00.000Z";
@@ -15,17 +13,16 @@ test.each([
   expect(parseRunningTimer(stored)).toBeNull();
 });
 
-test("a timer is stored under the keys that earlier versions read, until its reader leaves", async () => {
-  startRunningTimer("a", "", new Date(STARTED_AT));
-  expect(localStorage.getItem(KEY)).toBe(`{"workId":"a","startedAt":"${STARTED_AT}"}`);
-  startRunningTimer("a", "E".repeat(250), new Date(STARTED_AT));
+test("a timer is stored under the keys that earlier versions read", () => {
+  const timed = { readerId: "b", workId: "a", title: "" };
+  startRunningTimer(timed, new Date(STARTED_AT));
+  expect(localStorage.getItem(KEY)).toBe(
+    `{"workId":"a","startedAt":"${STARTED_AT}","readerId":"b"}`,
+  );
+  startRunningTimer({ ...timed, title: "E".repeat(250) }, new Date(STARTED_AT));
   const stored = localStorage.getItem(KEY) ?? "";
-  expect(stored).toMatch(/^{"workId":"a","startedAt":"[^"]+","title":"E{250}"}$/);
-  expect(parseRunningTimer(stored)?.title).toHaveLength(200);
-
-  await signOut();
-  expect(localStorage.getItem(KEY)).toBeNull();
-  expect(runningTimer.get()).toBeNull();
+  expect(stored).toMatch(/^{"workId":"a","startedAt":"[^"]+","title":"E{250}","readerId":"b"}$/);
+  expect(parseRunningTimer(stored)).toMatchObject({ title: "E".repeat(200), readerId: "b" });
 });
 
 test.each([

@@ -1,6 +1,5 @@
 import { useEffect, useState } from "react";
 
-import { onSignedOut } from "@/account/signOut";
 import { isRecord } from "@/backend/readers";
 import { createSetting, useStore } from "@/backend/store";
 import { cutText } from "@/backend/text";
@@ -14,6 +13,8 @@ export interface RunningTimer {
   startedAt: string;
   /** As the book's page showed it. */
   title?: string;
+  /** Earlier versions didn't note it. */
+  readerId?: string;
 }
 
 export function parseRunningTimer(stored: string): RunningTimer | null {
@@ -25,11 +26,16 @@ export function parseRunningTimer(stored: string): RunningTimer | null {
   }
   if (!isRecord(timer)) return null;
 
-  const { workId, startedAt, title } = timer;
+  const { workId, startedAt, title, readerId } = timer;
   if (typeof workId !== "string" || workId === "") return null;
   if (typeof startedAt !== "string" || Number.isNaN(Date.parse(startedAt))) return null;
   const hasTitle = typeof title === "string" && title !== "";
-  return { workId, startedAt, ...(hasTitle && { title: cutText(title, TITLE_LIMIT) }) };
+  return {
+    workId,
+    startedAt,
+    ...(hasTitle && { title: cutText(title, TITLE_LIMIT) }),
+    ...(typeof readerId === "string" && { readerId }),
+  };
 }
 
 /** Kept on the phone, so that the time runs on while the app is closed. */
@@ -39,11 +45,16 @@ export const runningTimer = createSetting<RunningTimer | null>(
   null,
 );
 
-// The next reader on this phone must not see it, or log it as their own.
-onSignedOut(() => runningTimer.set(null));
-
-export function startRunningTimer(workId: string, title: string, startedAt = new Date()): void {
-  runningTimer.set({ workId, startedAt: startedAt.toISOString(), ...(title && { title }) });
+export function startRunningTimer(
+  { readerId, workId, title }: { readerId: string; workId: string; title: string },
+  startedAt = new Date(),
+): void {
+  runningTimer.set({
+    workId,
+    startedAt: startedAt.toISOString(),
+    ...(title && { title }),
+    readerId,
+  });
 }
 
 /** The milliseconds since the start; none while a clock that was set back hasn't reached it. */

@@ -1,6 +1,6 @@
 import { useState } from "react";
 
-import { addUpdate, logReadingProgress } from "@/library/progress";
+import { addUpdate, getReadingProgress, logReadingProgress } from "@/library/progress";
 import { getProgressTotal, type ProgressUnit } from "@/library/progressRules";
 import { useForm } from "@/ui/useForm";
 
@@ -26,33 +26,48 @@ export function useProgress(
   const [wasEdited, setWasEdited] = useState(false);
   const [unit, setUnit] = useState<ProgressUnit>("page");
   const [hasReachedEnd, setHasReachedEnd] = useState(false);
+  const [wasRefused, setWasRefused] = useState(false);
 
   const form = useForm({
     initial: {
       value: progress && unit === loggedUnit ? toProgressInput(progress) : "",
       total: toTotalInput(unit, progress, total.totalPages),
     },
-    async send({ id, values }) {
+    async send({ id, values, changes }) {
       const typed = readProgressForm({ unit, ...values });
+      const { totalPages, totalMinutes } = typed;
       await whenStatusSaved();
+      // Another device may have logged more since the page was read.
+      const [newest] = changes.value === undefined ? await getReadingProgress([workId]) : [];
+      const { page, percent, minutes } = newest ?? typed;
+      const update = {
+        page,
+        percent,
+        minutes,
+        // A total that the reader left as it was goes on following their copy.
+        totalPages: totalPages === progress?.totalPages ? null : totalPages,
+        totalMinutes: totalMinutes === progress?.totalMinutes ? null : totalMinutes,
+      };
       try {
-        await logReadingProgress(workId, typed, id);
+        await logReadingProgress(workId, update, id);
       } catch (error) {
         // The read may have ended on another device.
+        setWasRefused(true);
         void showSaved();
         throw error;
       }
-      return typed;
+      return { update, isAtEnd: typed.isAtEnd };
     },
-    onSent(typed) {
+    onSent({ update, isAtEnd }) {
       close();
-      setHasReachedEnd(typed.isAtEnd);
-      void showSaved({ progress: progress && addUpdate(progress, typed) });
+      setHasReachedEnd(isAtEnd);
+      void showSaved({ progress: progress && addUpdate(progress, update) });
     },
   });
 
   function close() {
     setIsEditing(false);
+    setWasRefused(false);
     setHasReachedEnd(false);
     form.clear();
   }
@@ -63,6 +78,8 @@ export function useProgress(
     isEditing,
     /** The form has been open on this page. */
     wasEdited,
+    /** What was typed couldn't be saved, and waits for the reader. */
+    wasRefused,
     unit,
     form,
     hasReachedEnd,

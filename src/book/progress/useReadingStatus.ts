@@ -1,28 +1,41 @@
 import { useEffect, useRef } from "react";
 
-import { notifyReadingStatus, type ReadingStatus, setReadingStatus } from "@/library/readingStatus";
+import { useAuth } from "@/account/AuthProvider";
+import { type ReadingStatus, setReadingStatus } from "@/library/readingStatus";
 import { useQuickChoice } from "@/ui/hooks";
 
 import type { PageState } from "../usePageData";
+import { endTimer, isTimed } from "./readingTime";
+
+/** What is on its way, by book: the page may be left and opened anew meanwhile. */
+const changes = new Map<string, Promise<void>>();
 
 /** The reader's status with the book, shown as soon as it is chosen. */
 export function useReadingStatus({ workId, data, showSaved }: PageState) {
+  const readerId = useAuth().session?.user.id ?? "";
   const newest = useRef<{ status: ReadingStatus; onSaved: () => void } | null>(null);
-  const running = useRef<Promise<void> | null>(null);
-  const { value, isSaving, error, clearError, choose } = useQuickChoice(data.status, save);
+  const { value, error, clearError, choose } = useQuickChoice(data.status, save);
 
   async function save(status: ReadingStatus): Promise<void> {
-    running.current = setReadingStatus(workId, status);
-    await running.current;
+    const change = setReadingStatus(workId, status);
+    changes.set(workId, change);
+    try {
+      await change;
+    } finally {
+      if (changes.get(workId) === change) changes.delete(workId);
+    }
     void showSaved({ status }).then(() => {
       if (newest.current?.status === status) newest.current.onSaved();
     });
   }
 
-  // Another device may have ended the read whose timer runs on this one.
+  // Another device may have ended the read whose timer runs on this one. A read that is still to be saved,
+  // or couldn't be, hasn't ended.
   useEffect(() => {
-    if (!isSaving) notifyReadingStatus([workId], value);
-  }, [workId, value, isSaving]);
+    if (data.status !== "reading" && !changes.has(workId) && isTimed(workId)) {
+      void endTimer(readerId);
+    }
+  }, [workId, data.status, readerId]);
 
   return {
     value,
@@ -34,6 +47,6 @@ export function useReadingStatus({ workId, data, showSaved }: PageState) {
       choose(status);
     },
     /** For what needs the read that a status just chosen begins. */
-    whenSaved: () => running.current?.catch(() => undefined),
+    whenSaved: () => changes.get(workId)?.catch(() => undefined),
   };
 }

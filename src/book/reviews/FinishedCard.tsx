@@ -23,6 +23,8 @@ export function FinishedCard({ mode }: { mode: FinishedCardMode }) {
   const { data, review } = useBookPage();
   const { form, dates } = review;
   const { stars, thoughts, hasSpoilers, wantsToOwn } = form.values;
+  // An imported review may be longer, and a phone cuts what is longer than its field.
+  const maxLength = Math.max(THOUGHTS_MAX_LENGTH, data.review?.body?.length ?? 0);
   const changeDates = (changes: Parameters<NonNullable<typeof dates>["change"]>[0]) => {
     form.clearError();
     if (!form.isBusy) dates?.change(changes);
@@ -62,8 +64,8 @@ export function FinishedCard({ mode }: { mode: FinishedCardMode }) {
         label={t("book.finishedCard.thoughts")}
         placeholder={t("book.finishedCard.thoughtsPlaceholder")}
         {...form.field("thoughts")}
-        maxLength={THOUGHTS_MAX_LENGTH}
-        helperText={`${thoughts.length}/${THOUGHTS_MAX_LENGTH}`}
+        maxLength={maxLength}
+        helperText={`${thoughts.length}/${maxLength}`}
         multiline
       />
       {thoughts.trim() !== "" && (

@@ -23,19 +23,27 @@ interface ReplyFieldProps {
   reviewId: string;
   /** One of the reader's own replies; null for a new one. */
   edited: ReviewReply | null;
+  listed: ReviewReply[] | undefined;
+  /** Saved, or refused. */
+  onSent: () => void;
   onSaved: (reply: ReviewReply) => void;
   onCancel: () => void;
 }
 
-export function ReplyField({ reviewId, edited, onSaved, onCancel }: ReplyFieldProps) {
+export function ReplyField(props: ReplyFieldProps) {
+  const { reviewId, edited, listed, onSaved, onCancel } = props;
   const { t } = useTranslation();
   const form = useForm({
     key: `reply ${edited?.id ?? reviewId}`,
     initial: { text: edited?.body ?? "" },
-    send: ({ id, values }) =>
-      edited
-        ? editReviewReply(edited.id, values.text.trim())
-        : postReviewReply(id, reviewId, values.text.trim()),
+    listed,
+    send({ id, values }) {
+      const body = values.text.trim();
+      const sending = edited
+        ? editReviewReply(edited.id, body)
+        : postReviewReply(id, reviewId, body);
+      return sending.finally(props.onSent);
+    },
     onSent(saved) {
       form.clear();
       onSaved(saved);

@@ -71,11 +71,12 @@ export function ReviewReplies({ reviewId, isMyReview, onCountChange }: ReviewRep
         key={edited?.id}
         reviewId={reviewId}
         edited={edited}
+        listed={replies}
+        onSent={() => void reload()}
         onSaved={(saved) => {
           setEdited(null);
           // At once, since reading again may fail.
           update((last) => withReply(last, saved));
-          void reload();
         }}
         onCancel={() => setEdited(null)}
       />

@@ -15,7 +15,7 @@ import { useForm } from "@/ui/useForm";
 
 import { BookMatchPrompt } from "../BookMatchPrompt";
 import { submitMissingBook } from "../books";
-import { cleanIsbn } from "../isbn";
+import { cleanIsbn, ISBN_INPUT } from "../isbn";
 import { getLikelyMatchKey, type LikelyMatch } from "../likelyMatches";
 import { type BookFields, checkBook } from "../typedBook";
 import { addToBookLikeThis, findBooksLikeThis } from "./booksLikeThis";
@@ -97,7 +97,7 @@ function AddBookPage() {
       <ThemedText themeColor="textSecondary">{t("addBook.intro")}</ThemedText>
       <TextField {...fieldProps("title")} maxLength={300} />
       <TextField {...fieldProps("authors")} helperText={t("addBook.authorsHint")} />
-      <TextField {...fieldProps("isbn")} inputMode="numeric" autoCorrect={false} />
+      <TextField {...fieldProps("isbn")} {...ISBN_INPUT} />
       <TextField {...fieldProps("publisher")} maxLength={200} />
       <TextField {...fieldProps("year")} inputMode="numeric" maxLength={4} />
       <ErrorText message={comparing.error ?? form.error ?? picking.error} />

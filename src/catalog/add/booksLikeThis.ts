@@ -19,7 +19,7 @@ export function findBooksLikeThis(typed: TypedBook): Promise<LikelyMatch[]> {
       const isbn13 = toIsbn13(isbn);
       return isbn13 !== null && (await findCatalogBookByIsbn(isbn13)) !== null;
     },
-    searchCatalog: searchCatalogBooks,
+    searchCatalog: (query) => searchCatalogBooks(query, undefined, true),
     searchOpenLibrary: searchBooks,
   });
 }

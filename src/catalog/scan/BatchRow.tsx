@@ -10,7 +10,13 @@ import { IconButton } from "@/ui/IconButton";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 
-import { type BatchDestination, type BatchItem, getEffectiveAction, isReady } from "./batch";
+import {
+  type BatchDestination,
+  type BatchItem,
+  getEffectiveAction,
+  isReady,
+  needsAttention,
+} from "./batch";
 import type { BatchScan } from "./batchScan";
 
 interface BatchRowProps {
@@ -36,7 +42,10 @@ export function BatchRow({ item, isCheckingFurther = false, destination, scan }:
     [
       status === "notFound",
       "scan.addItYourself",
-      () => openPage({ pathname: "/add-book", params: { isbn } }),
+      () => {
+        scan.expectTyped(isbn);
+        openPage({ pathname: "/add-book", params: { isbn } });
+      },
     ],
     [status === "found", "scan.notMine", () => scan.rejectMatch(isbn)],
     [isReady(item) && isSkipped, "library.batch.addAnyway", () => scan.setOverride(isbn, "add")],
@@ -57,10 +66,7 @@ export function BatchRow({ item, isCheckingFurther = false, destination, scan }:
         {title && <Detail>{t("library.batch.isbn", { isbn })}</Detail>}
         {item.isCoverFromAnotherEdition && <Detail>{t("scan.coverFromAnotherEdition")}</Detail>}
         {statusText && (
-          <ThemedText
-            type="small"
-            themeColor={hasFailed || status === "notFound" ? "danger" : "textSecondary"}
-          >
+          <ThemedText type="small" themeColor={needsAttention(item) ? "danger" : "textSecondary"}>
             {t(statusText)}
           </ThemedText>
         )}
@@ -107,6 +113,7 @@ function getStatusText(
     return isCheckingFurther ? "library.batch.lookingFurther" : "library.batch.looking";
   }
   if (item.status === "notFound") return "library.batch.notFound";
+  if (item.status === "pendingReview") return "scan.pendingReview";
   if (item.status === "error") return "library.batch.lookupFailed";
   if (item.status === "addFailed") return "library.batch.addFailed";
   if (item.existing === "owned") return "library.batch.alreadyOwned";

@@ -1,5 +1,5 @@
-import { Stack } from "expo-router";
-import { useEffect, useRef, useState } from "react";
+import { Stack, useFocusEffect } from "expo-router";
+import { useCallback, useEffect, useRef, useState } from "react";
 import { useTranslation } from "react-i18next";
 import { type FlatList, StyleSheet, View } from "react-native";
 
@@ -44,6 +44,7 @@ function BatchPage({ scan }: { scan: BatchScan }) {
   const [restedCount, setRestedCount] = useState(0);
 
   useEffect(() => scan.open(), [scan]);
+  useFocusEffect(useCallback(() => scan.lookUpTyped(), [scan]));
   useEffect(() => {
     const timer = setTimeout(() => setRestedCount(scanCount), SCAN_REST_MS);
     return () => clearTimeout(timer);

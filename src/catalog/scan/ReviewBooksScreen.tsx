@@ -19,17 +19,21 @@ import { ThemedText } from "@/ui/ThemedText";
 
 import { ReviewBookPage } from "./ReviewBookPage";
 import { getReviewQueue, type ReviewQueue, setReviewQueue } from "./reviewQueue";
+import { useCanScan } from "./ScannerCamera";
 
 const goToBooks = () => showTabStart("(books)", "/", { isLeavingPage: true });
 
 /** Leads through the books that a batch scan has added, one after the other. */
 export function ReviewBooksScreen() {
   const { t } = useTranslation();
+  const canScan = useCanScan();
   const [queue] = useState(getReviewQueue);
   if (queue) return <BookPager queue={queue} />;
   return (
     <Screen>
-      <ThemedText themeColor="textSecondary">{t("library.review.empty")}</ThemedText>
+      <ThemedText themeColor="textSecondary">
+        {t(canScan ? "library.review.empty" : "library.review.emptyWithoutCamera")}
+      </ThemedText>
       <Button label={t("library.review.goToBooks")} onPress={goToBooks} />
     </Screen>
   );

@@ -13,7 +13,8 @@ import { FormWidth, Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 
 import { type ImportedBook, ImportRateLimitedError } from "../imports";
-import { addMissingBook, MissingBookUnavailableError } from "../missingBooks";
+import { ISBN_INPUT } from "../isbn";
+import { addMissingBook, MissingBookUnavailableError, PendingReviewError } from "../missingBooks";
 import { importIsbn } from "./importIsbn";
 import { IsbnPreviewCard } from "./IsbnPreviewCard";
 import { IsbnScanner } from "./IsbnScanner";
@@ -60,8 +61,7 @@ export function ScanScreen() {
         placeholder={t("scan.manualPlaceholder")}
         value={text}
         onChangeText={changeText}
-        inputMode="numeric"
-        autoCorrect={false}
+        {...ISBN_INPUT}
         autoFocus={!canScan}
         maxLength={17}
         helperText={state.status === "invalid" ? t("scan.invalid") : null}
@@ -87,8 +87,13 @@ export function ScanScreen() {
         {state.status === "error" && (
           <>
             <ErrorText message={getLookupError(state.error) ?? t("scan.lookupFailed")} />
-            <Button label={t("common.retry")} onPress={retry} />
-            <AddItYourselfButton isbn={state.isbn} variant="secondary" />
+            {/* Until the review nothing else can come of it. */}
+            {!(state.error instanceof PendingReviewError) && (
+              <>
+                <Button label={t("common.retry")} onPress={retry} />
+                <AddItYourselfButton isbn={state.isbn} variant="secondary" />
+              </>
+            )}
           </>
         )}
       </View>
@@ -109,7 +114,9 @@ export function ScanScreen() {
 /** Other failures tell in words of their own what helps no reader. */
 function getLookupError(error: unknown): string | null {
   const isForReaders =
-    error instanceof ImportRateLimitedError || error instanceof MissingBookUnavailableError;
+    error instanceof ImportRateLimitedError ||
+    error instanceof MissingBookUnavailableError ||
+    error instanceof PendingReviewError;
   return isForReaders ? error.message : null;
 }
 

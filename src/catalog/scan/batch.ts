@@ -15,6 +15,8 @@ const STATUSES = [
   /** Known outside the catalog, which gets the book when it is added. */
   "found",
   "notFound",
+  /** Another reader has typed it in. */
+  "pendingReview",
   "error",
   "addFailed",
 ] as const;
@@ -137,6 +139,11 @@ export function isReady({ status }: BatchItem): boolean {
   return status === "inCatalog" || status === "found";
 }
 
+/** It can't be added as it is. */
+export function needsAttention(item: BatchItem): boolean {
+  return !isReady(item) && item.status !== "looking";
+}
+
 export function getItemsToAdd({ items, destination }: BatchState): BatchItem[] {
   return items.filter((item) => isReady(item) && getEffectiveAction(item, destination) === "add");
 }
@@ -155,7 +162,7 @@ export function summarizeBatch(batch: BatchState): BatchSummary {
   return {
     ready,
     skipped: found - ready,
-    needsAttention: batch.items.length - found - looking,
+    needsAttention: batch.items.filter(needsAttention).length,
     looking,
   };
 }

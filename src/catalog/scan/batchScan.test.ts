@@ -1,3 +1,5 @@
+import { Platform } from "react-native";
+
 import { addReader, type Reader, signInAs, sql, startAfresh } from "../../../local/testing/readers";
 import { addWork, insert } from "../../../supabase/tests/rows";
 import { type BatchScan, createBatchScan } from "./batchScan";
@@ -152,4 +154,42 @@ test("the import limit is waited out twice, then the rest stays for later", asyn
   expect(waits).toEqual([65_000, 65_000]);
   expect(scan.store.get().report).toMatchObject({ added: 1, failed: 0, stoppedByLimit: true });
   expect(statuses(scan)).toEqual({ [LIMITED]: "found" });
+});
+
+test("a book that is typed in by hand is found in the batch afterwards, by its reader alone", async () => {
+  const scan = await openWith([UNKNOWN]);
+  scan.expectTyped(UNKNOWN);
+  const book = { p_title: "The Copper Almanac", p_author_names: ["Ilse Varga"], p_isbn: UNKNOWN };
+  expect((await reader.client.rpc("submit_book", book)).error).toBeNull();
+  scan.lookUpTyped();
+  await settle(scan);
+  expect(statuses(scan)).toEqual({ [UNKNOWN]: "inCatalog" });
+
+  reader = await addReader();
+  await signInAs(reader);
+  expect(statuses(await openWith([UNKNOWN]))).toEqual({ [UNKNOWN]: "pendingReview" });
+});
+
+test("two windows of a browser keep one list", async () => {
+  jest.replaceProperty(Platform, "OS", "web");
+  const listeners = new Set<(event: { key: string }) => void>();
+  Object.assign(window, {
+    addEventListener: (_: string, listener: () => void) => listeners.add(listener),
+    removeEventListener: (_: string, listener: () => void) => listeners.delete(listener),
+  });
+  const tellOthers = () => {
+    for (const listen of listeners) listen({ key: `quillmere.scanBatch.${reader.id}` });
+  };
+  const [one, other] = [createBatchScan(reader.id, noWait), createBatchScan(reader.id, noWait)];
+  const close = [one.open(), other.open()];
+  one.addFromScan(IN_CATALOG);
+  tellOthers();
+  other.addFromScan(ON_OPEN_LIBRARY);
+  tellOthers();
+  one.addFromScan(FROM_SERVICE);
+  const stored = createBatchScan(reader.id, noWait).store.get().batch;
+  expect(stored.items.map(({ isbn }) => isbn)).toEqual([FROM_SERVICE, ON_OPEN_LIBRARY, IN_CATALOG]);
+  for (const closeWindow of close) closeWindow();
+  expect(listeners.size).toBe(0);
+  jest.restoreAllMocks();
 });

@@ -3,7 +3,7 @@ import { createStore } from "@/backend/store";
 import { getShelfMembership } from "@/library/shelfStates";
 
 import { ImportRateLimitedError } from "../imports";
-import { findCatalogBookByIsbn, lookUpMissingBook } from "../missingBooks";
+import { findCatalogBookByIsbn, lookUpMissingBook, PendingReviewError } from "../missingBooks";
 import { lookUpIsbn } from "../openLibrary";
 import { addBatchItem } from "./addBatchItem";
 import {
@@ -28,7 +28,7 @@ import {
   type ScanLookupServices,
   type ScanResult,
 } from "./scanLookup";
-import { readStoredBatch, storeBatch } from "./storedBatch";
+import { onStoredBatchChange, readStoredBatch, storeBatch } from "./storedBatch";
 
 /** What became of the last scan or paste. */
 export type BatchNotice =
@@ -98,6 +98,15 @@ export function createBatchScan(readerId: string | null, wait: Wait = waitFor) {
   // The page may stand in several tabs at once.
   let openPages = 0;
   let isLookingUp = false;
+  /** Nobody knew them, and the reader went to type them in. */
+  const typedIsbns = new Set<string>();
+
+  /** Another window of the browser may have changed the list. Stored again, it would go back and forth. */
+  function readAgain() {
+    const batch = { ...store.get().batch, items: readStoredBatch(readerId).items };
+    store.set({ ...store.get(), batch });
+    void lookUpNext();
+  }
 
   function change(changes: Partial<BatchScanState>) {
     const { batch } = store.get();
@@ -112,7 +121,9 @@ export function createBatchScan(readerId: string | null, wait: Wait = waitFor) {
     if (!item || openPages === 0 || isLookingUp || progress) return;
 
     isLookingUp = true;
-    const fields = await lookUp(item).catch((): Partial<BatchItem> => ({ status: "error" }));
+    const fields = await lookUp(item).catch((error: unknown): Partial<BatchItem> => ({
+      status: error instanceof PendingReviewError ? "pendingReview" : "error",
+    }));
     isLookingUp = false;
     const { batch: newest } = store.get();
     // The reader may have left, or removed the item and even scanned the book anew.
@@ -213,12 +224,13 @@ export function createBatchScan(readerId: string | null, wait: Wait = waitFor) {
     open() {
       openPages += 1;
       if (openPages === 1) {
-        // Another window of the browser may have changed the list since.
-        const batch = { ...store.get().batch, items: readStoredBatch(readerId).items };
-        change({ batch, notice: null, report: null, addError: null });
+        readAgain();
+        change({ notice: null, report: null, addError: null });
       }
+      const stopListening = onStoredBatchChange(readerId, readAgain);
       return () => {
         openPages -= 1;
+        stopListening();
       };
     },
 
@@ -251,6 +263,20 @@ export function createBatchScan(readerId: string | null, wait: Wait = waitFor) {
     },
     retry(isbn: string) {
       change({ batch: updateItem(store.get().batch, isbn, { status: "looking" }) });
+    },
+    expectTyped(isbn: string) {
+      typedIsbns.add(isbn);
+    },
+    /** Looks up again what the reader may have typed in meanwhile. */
+    lookUpTyped() {
+      const { batch } = store.get();
+      const items = batch.items.map((item) =>
+        item.status === "notFound" && typedIsbns.has(item.isbn)
+          ? { ...item, status: "looking" as const }
+          : item,
+      );
+      if (typedIsbns.size > 0) change({ batch: { ...batch, items } });
+      typedIsbns.clear();
     },
     rejectMatch(isbn: string) {
       change({ batch: rejectMatch(store.get().batch, isbn) });

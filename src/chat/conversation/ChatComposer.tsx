@@ -7,6 +7,7 @@ import { Platform, Pressable, StyleSheet, type TextInput, View } from "react-nat
 import { CharactersLeft } from "@/ui/CharactersLeft";
 import { IconButton } from "@/ui/IconButton";
 import { LoadingIndicator } from "@/ui/LoadingIndicator";
+import { showKeyboardSoon } from "@/ui/showKeyboard";
 import { TextField } from "@/ui/TextField";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
@@ -39,9 +40,7 @@ export function ChatComposer(props: ChatComposerProps) {
 
   // Whoever changes or answers a message wants to write at once, when its menu has closed.
   useEffect(() => {
-    if (subjectId === undefined) return;
-    const timer = setTimeout(() => field.current?.focus(), 50);
-    return () => clearTimeout(timer);
+    if (subjectId !== undefined) return showKeyboardSoon(() => field.current);
   }, [subjectId]);
 
   // A browser moves the focus to the button, and a phone's browser closes its keyboard then.

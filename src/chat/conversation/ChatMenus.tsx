@@ -17,6 +17,7 @@ import { ReportMenu } from "@/safety/ReportMenu";
 import { ActionMenu, type MenuAction } from "@/ui/ActionMenu";
 import { ConfirmMenu } from "@/ui/ConfirmMenu";
 import { useAction } from "@/ui/hooks";
+import { pressedState } from "@/ui/pressedState";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 import { useTheme } from "@/ui/useTheme";
@@ -24,6 +25,7 @@ import { useTheme } from "@/ui/useTheme";
 import { notifyChatStateChanged } from "../changes";
 import type { ConversationDetails } from "../conversations";
 import type { ConversationSync } from "../conversationSync";
+import { requestMessagesLeft } from "../messageList";
 import { type ChatMessage, reportMessage } from "../messages";
 import { getMyReaction, REACTION_EMOJI, REACTION_KEYS, type ReactionKey } from "../reactions";
 
@@ -158,18 +160,20 @@ function MessageMenu(props: ChatMenusProps & { message: ChatMessage }) {
   const action = useAction((act: () => Promise<void>) => act());
   const { sender } = message;
   const isMine = sender !== null && sender.id === props.myUserId;
-  const canAnswer = details.canSend && !message.isDeleted;
+  const canReact = details.canSend && !message.isDeleted;
+  const left = requestMessagesLeft(details, sync.store.get().messages, props.myUserId);
   const closeAnd = (act: () => void) => () => {
     onChange(null);
     act();
   };
 
   const rows: (MenuAction | false)[] = [
-    canAnswer && {
-      label: t("chat.conversation.reply"),
-      icon: Reply,
-      onPress: closeAnd(() => props.onReply(message)),
-    },
+    canReact &&
+      left !== 0 && {
+        label: t("chat.conversation.reply"),
+        icon: Reply,
+        onPress: closeAnd(() => props.onReply(message)),
+      },
     {
       label: t("chat.conversation.copy"),
       icon: Copy,
@@ -183,7 +187,7 @@ function MessageMenu(props: ChatMenusProps & { message: ChatMessage }) {
     },
     ...(isMine
       ? [
-          {
+          details.canSend && {
             label: t("chat.conversation.edit"),
             icon: Pencil,
             onPress: closeAnd(() => props.onEdit(message)),
@@ -225,7 +229,7 @@ function MessageMenu(props: ChatMenusProps & { message: ChatMessage }) {
       visible
       title={t("chat.conversation.messageActions")}
       header={
-        canAnswer && (
+        canReact && (
           <ReactionRow
             mine={getMyReaction(message.reactions)}
             onChoose={(reaction) => closeAnd(() => props.onReact(message, reaction))()}
@@ -255,8 +259,7 @@ function ReactionRow({ mine, onChoose }: ReactionRowProps) {
           key={reaction}
           role="button"
           aria-label={t(`chat.reactions.names.${reaction}`)}
-          aria-pressed={reaction === mine}
-          aria-selected={reaction === mine}
+          {...pressedState(reaction === mine)}
           onPress={() => onChoose(reaction)}
           style={({ pressed }) => [
             styles.reaction,

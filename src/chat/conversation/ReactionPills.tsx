@@ -2,6 +2,7 @@ import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
 import { useFormatLocale } from "@/ui/formatLocale";
+import { pressedState } from "@/ui/pressedState";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 import { useTheme } from "@/ui/useTheme";
@@ -33,7 +34,7 @@ export function ReactionPills({ reactions, isMine, onToggle }: ReactionPillsProp
               name,
               count: shown,
             })}
-            aria-pressed={isChosen}
+            {...pressedState(isChosen)}
             aria-disabled={!onToggle}
             disabled={!onToggle}
             hitSlop={6}

@@ -107,7 +107,8 @@ export function useReading(
   }, [locks, sync]);
 
   if (!locked) return null;
-  const choices = locked.locks.isEnded ? [] : postingChoices(sections, place);
+  const { isEnded, writingPlace } = locked.locks;
+  const choices = isEnded ? [] : postingChoices(sections, writingPlace, place);
   const groups = groupQuestions(sections, talk.questions, talk.counts, place);
   return {
     ...locked,

@@ -71,7 +71,7 @@ export function useWriting(
       body: text.trim(),
       replyTo: replyTo && toReply(replyTo),
       question,
-      positionPercent: positionPercent ?? reading?.place ?? null,
+      positionPercent: positionPercent ?? reading?.locks.writingPlace ?? null,
     };
     const [newest] = sync.store.get().messages;
     const requestKey = takeOut(chatKey, message, makeOutgoing(shown, newest));

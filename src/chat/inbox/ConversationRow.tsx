@@ -4,6 +4,7 @@ import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
 import { useFormatLocale } from "@/ui/formatLocale";
+import { currentState } from "@/ui/pressedState";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 import { useTheme } from "@/ui/useTheme";
@@ -11,9 +12,7 @@ import { useTheme } from "@/ui/useTheme";
 import { ChatAvatar } from "../ChatAvatar";
 import type { InboxEntry } from "../conversations";
 import { chatPhoto } from "../identity";
-import { getRowTexts } from "./rowTexts";
-
-const MAX_SHOWN_COUNT = 99;
+import { formatUnread, getRowTexts } from "./rowTexts";
 
 interface ConversationRowProps {
   conversation: InboxEntry;
@@ -47,8 +46,7 @@ export const ConversationRow = memo(function ConversationRow({
     <Pressable
       role="button"
       aria-label={label}
-      aria-selected={isSelected}
-      aria-current={isSelected ? "true" : undefined}
+      {...currentState(isSelected)}
       onPress={() => onPress(conversation.id)}
       style={({ pressed, hovered }: { pressed: boolean; hovered?: boolean }) => [
         styles.row,
@@ -110,7 +108,7 @@ export const ConversationRow = memo(function ConversationRow({
               ]}
             >
               <ThemedText type="smallBold" themeColor="background" style={styles.count}>
-                {unreadCount > MAX_SHOWN_COUNT ? `${MAX_SHOWN_COUNT}+` : unreadCount}
+                {formatUnread(unreadCount)}
               </ThemedText>
             </View>
           )}

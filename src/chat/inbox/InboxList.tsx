@@ -28,6 +28,7 @@ import type { InboxEntry } from "../conversations";
 import { chatTitle } from "../identity";
 import { useClubPhotos } from "../useClubPhotos";
 import { ConversationRow } from "./ConversationRow";
+import { InboxPlaceholder } from "./InboxPlaceholder";
 import { useInbox, useRequestAnswers } from "./useInbox";
 
 /** With fewer chats than that a look finds them sooner. */
@@ -83,6 +84,7 @@ export function InboxList({ userId, selectedId = null, onOpen }: InboxListProps)
         }
         contentContainerStyle={styles.content}
         ListHeaderComponent={<InboxHeader inbox={inbox} onRetry={() => void refresh.run()} />}
+        ListEmptyComponent={inbox.data || inbox.error ? null : <InboxPlaceholder />}
         renderItem={({ item }) => (
           <View>
             <ConversationRow
@@ -206,7 +208,7 @@ function InboxHeader({ inbox, onRetry }: InboxHeaderProps) {
           clearLabel={t("library.shelfSearch.clear")}
         />
       )}
-      {isInbox && requestCount + readCount > 0 && (
+      {isInbox && (data || inbox.error) && requestCount + readCount > 0 && (
         <PageCard hasRows>
           {requestCount > 0 && (
             <Shortcut
@@ -230,7 +232,7 @@ function InboxHeader({ inbox, onRetry }: InboxHeaderProps) {
           )}
         </PageCard>
       )}
-      {(!data || inbox.error) && <LoadingOrError error={inbox.error} onRetry={onRetry} />}
+      {inbox.error && <LoadingOrError error={inbox.error} onRetry={onRetry} />}
       {data?.length === 0 && (
         <>
           <EmptyNote>{t(isInbox ? "chat.inbox.empty" : "chat.inbox.emptyRequests")}</EmptyNote>

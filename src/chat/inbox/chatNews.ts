@@ -1,3 +1,7 @@
+import { onClubLeft } from "@/clubs/changes";
+import { onReadingStatus } from "@/library/readingStatus";
+import { onReadingScheduleChanged } from "@/library/scheduleEvents";
+
 import { onChatStateChanged } from "../changes";
 import { subscribeToInbox } from "../live";
 
@@ -18,7 +22,14 @@ export function onChatNews(
     }, delayMs);
   };
   wait();
-  const unsubscribers = [subscribeToInbox(key, wait), onChatStateChanged(wait)];
+  const unsubscribers = [
+    subscribeToInbox(key, wait),
+    onChatStateChanged(wait),
+    onClubLeft(wait),
+    // Who reads on can see more of what is said about the book.
+    onReadingScheduleChanged(wait),
+    onReadingStatus(wait),
+  ];
   return () => {
     clearTimeout(timer);
     unsubscribers.forEach((unsubscribe) => unsubscribe());

@@ -46,9 +46,9 @@ test.each([
 });
 
 test("a row tells a screen reader all that it shows", () => {
-  const unread = chat({ body: "Hm." }, { unreadCount: 120, isMuted: true });
+  const unread = chat({ body: "Hm." }, { unreadCount: 100, isMuted: true });
   expect(getRowTexts(unread, "ada", "en").label).toBe(
-    "Ben Reed, Direct message. Hm., May 5, 2020. 120 unread, muted.",
+    "Ben Reed, Direct message. Hm., May 5, 2020. 99+ unread, muted.",
   );
   const raft = chat(null, { kind: "shared_read", name: "Emma" });
   expect(getRowTexts(raft, "ada", "en", "Raft with Ben").label).toBe(

@@ -57,9 +57,16 @@ function getPreview(entry: InboxEntry, myUserId: string | null): string {
   return isMine ? i18n.t("chat.inbox.you", { text }) : text;
 }
 
+const MAX_SHOWN_COUNT = 99;
+
+/** Lively chats aren't counted any further. */
+export const formatUnread = (count: number): string =>
+  count > MAX_SHOWN_COUNT ? `${MAX_SHOWN_COUNT}+` : String(count);
+
 function getStatus({ unreadCount: count, isMuted }: InboxEntry): string | null {
   if (count > 0) {
-    return i18n.t(isMuted ? "chat.inbox.statusMutedUnread" : "chat.inbox.statusUnread", { count });
+    const status = isMuted ? "chat.inbox.statusMutedUnread" : "chat.inbox.statusUnread";
+    return i18n.t(status, { count, formatted: formatUnread(count) });
   }
   return isMuted ? i18n.t("chat.inbox.statusMuted") : null;
 }

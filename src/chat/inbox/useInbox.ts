@@ -1,3 +1,4 @@
+import { useFocusEffect } from "expo-router";
 import { useEffect, useState } from "react";
 
 import i18n from "@/backend/i18n";
@@ -15,7 +16,7 @@ import {
 import { chatTitle } from "../identity";
 import { onChatNews } from "./chatNews";
 import { sharedReadContext } from "./sharedReadContext";
-import { isSummaryKnown, useUnreadSummary } from "./useUnreadSummary";
+import { isSummaryKnown, refreshUnreadSummary, useUnreadSummary } from "./useUnreadSummary";
 
 const NEWS_DELAY_MS = 400;
 
@@ -30,6 +31,7 @@ export function useInbox(userId: string) {
     fallback: i18n.t("chat.inbox.loadFailed"),
   });
   const { reload } = chats;
+  useFocusEffect(refreshUnreadSummary);
   const sharedReads = useLoad(() => getMySharedReads(), [], { on: "focus" });
   const reads = sharedReads.data ?? [];
   const contexts = new Map(reads.map((read) => [read.conversationId, sharedReadContext(read)]));

@@ -15,20 +15,25 @@ export const isSummaryKnown = (latest: UnreadSummary): boolean => latest !== NOT
 const summary = createStore(NOTHING);
 let watcherCount = 0;
 let stop = () => {};
+/** Changes when nobody watches any more: what was asked before may be about another reader. */
+let round = 0;
+
+/** For pages that show the chats anew: not all that takes one away is told. */
+export function refreshUnreadSummary(): void {
+  const asked = round;
+  getUnreadSummary().then(
+    (latest) => {
+      if (asked === round) summary.set(latest);
+    },
+    // The next news may go better; nobody waits for this answer.
+    () => undefined,
+  );
+}
 
 function start(): () => void {
-  let isCurrent = true;
-  const unsubscribe = onChatNews("badge", NEWS_DELAY_MS, () => {
-    getUnreadSummary().then(
-      (latest) => {
-        if (isCurrent) summary.set(latest);
-      },
-      // The next news may go better; nobody waits for this answer.
-      () => undefined,
-    );
-  });
+  const unsubscribe = onChatNews("badge", NEWS_DELAY_MS, refreshUnreadSummary);
   return () => {
-    isCurrent = false;
+    round += 1;
     unsubscribe();
     summary.set(NOTHING);
   };

@@ -25,8 +25,6 @@ import { usePickerSearch } from "./usePickerSearch";
 const ISBNDB = "isbndb";
 
 export interface ClubBookPickerProps {
-  /** Stands in the field to begin with. */
-  firstQuery?: string;
   /** The chosen book is being brought into the club. */
   isBusy: boolean;
   /** Why that failed. */
@@ -46,7 +44,7 @@ export function ClubBookPicker(props: ClubBookPickerProps) {
   const canScan = useCanScan();
   const [isScanning, setIsScanning] = useState(false);
   const [chosenId, setChosenId] = useState<string | null>(null);
-  const { query, outcome, isSearching, ...searching } = usePickerSearch(props.firstQuery);
+  const { query, outcome, isSearching, ...searching } = usePickerSearch();
 
   function choose(id: string, choice: ClubBookChoice, book: PickerBook) {
     setChosenId(id);

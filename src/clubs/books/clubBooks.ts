@@ -53,6 +53,13 @@ export function getClubBookConflict(
   return target === "upcoming" && places.includes("upcoming") ? "upcoming" : null;
 }
 
+/** The first meeting about the book that stands; `meetings` come in their order. */
+export function getNextBookMeeting<
+  Meeting extends { club_book_id: string | null; cancelled_at: string | null },
+>(meetings: readonly Meeting[], clubBookId: string): Meeting | undefined {
+  return meetings.find((meeting) => meeting.club_book_id === clubBookId && !meeting.cancelled_at);
+}
+
 /** "Dec" this year, else "Dec 2022". */
 export function formatFinishedMonth(endsOn: string | null, locale: string): string | null {
   if (!endsOn) return null;

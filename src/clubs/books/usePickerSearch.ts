@@ -7,8 +7,8 @@ import { NO_ANSWER_YET, searchBothSources } from "@/catalog/searchBothSources";
 const OPEN_LIBRARY = { search: searchBooks, deadlineMs: 15_000 };
 
 /** Searches when the reader says so. What was found goes as soon as the query is another. */
-export function usePickerSearch(firstQuery = "") {
-  const [query, setQuery] = useState(firstQuery);
+export function usePickerSearch() {
+  const [query, setQuery] = useState("");
   const [outcome, setOutcome] = useState<OutsideSearchOutcome | null>(null);
   const running = useRef<AbortController>(null);
   useEffect(() => () => running.current?.abort(), []);

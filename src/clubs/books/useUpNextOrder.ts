@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { useRef, useState } from "react";
 
 import { createSaver } from "@/backend/saver";
 import { useStable } from "@/ui/hooks";
@@ -12,20 +12,24 @@ import { getUpNext } from "./clubBooks";
 /** Up next as staff put it in order. A move shows at once; of those made during a save the last goes next. */
 export function useUpNextOrder({ clubId, club, page, view, show }: ClubPartProps) {
   const books = getUpNext(page.books, view.pendingUpNextOrder);
+  /** The order that the moves on the screen began with, or the one of them that was saved last. */
+  const seen = useRef<readonly string[]>([]);
   const save = useStable(async (order: readonly string[]) => {
-    await club.run(() =>
+    const isSaved = await club.run(() =>
       changeClubBooks(
         clubId,
-        () => reorderClubUpcoming(clubId, order),
+        () => reorderClubUpcoming(clubId, order, seen.current),
         (saved) => isOrder(order, getUpNext(saved)),
       ),
     );
+    if (isSaved) seen.current = order;
   });
   const [saveNext] = useState(() => createSaver(save));
 
   async function move(from: number, to: number) {
     const order = moveItem(books, from, to).map(({ id }) => id);
     if (isOrder(order, books)) return;
+    if (!view.pendingUpNextOrder) seen.current = books.map(({ id }) => id);
     show({ pendingUpNextOrder: order });
     await saveNext(order);
     show({ pendingUpNextOrder: null });

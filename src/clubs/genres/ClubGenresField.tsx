@@ -28,9 +28,14 @@ export function ClubGenresField({ clubId }: { clubId: string }) {
   );
   const genres = useQuickChoice(
     data ?? [],
-    async (slugs: string[]) => {
-      await setClubGenres(clubId, slugs);
-      update(() => slugs);
+    async (slugs: string[], seen: string[]) => {
+      try {
+        await setClubGenres(clubId, slugs, seen);
+        update(() => slugs);
+      } finally {
+        // Others may have chosen some too.
+        void reload();
+      }
     },
     { fallback: t("clubs.settings.saveFailed") },
   );

@@ -19,6 +19,7 @@ interface AnnouncementFormProps {
   clubId: string;
   /** Null for a new one. */
   edited: ClubAnnouncement | null;
+  listed: ClubAnnouncement[] | undefined;
   /** Under which the text is kept until it is saved. */
   draftKey: string;
   hasFocus: boolean;
@@ -30,6 +31,7 @@ interface AnnouncementFormProps {
 export function AnnouncementForm({
   clubId,
   edited,
+  listed,
   draftKey,
   hasFocus,
   onClose,
@@ -39,6 +41,7 @@ export function AnnouncementForm({
   const form = useForm({
     key: draftKey,
     initial: { text: edited?.body ?? "" },
+    listed,
     async send({ id, values: { text } }) {
       const body = cleanAnnouncement(text);
       if (!body) throw new Error(t("clubs.announcements.errors.empty"));

@@ -103,6 +103,7 @@ export function ClubAnnouncements(props: ClubAnnouncementsProps) {
           key={draftKey(form.edited)}
           clubId={clubId}
           edited={form.edited}
+          listed={feed?.announcements}
           draftKey={draftKey(form.edited)}
           hasFocus={form.isOpenedNow}
           onClose={() => setForm(null)}

@@ -2,6 +2,7 @@ import { useTranslation } from "react-i18next";
 
 import { useClosePages, useOwnPage } from "@/navigation/navigation";
 import { ActionMenu } from "@/ui/ActionMenu";
+import { ConfirmMenu } from "@/ui/ConfirmMenu";
 
 import type { ClubPartProps } from "../clubView";
 import type { ClubState } from "../useClub";
@@ -37,17 +38,12 @@ export function ClubDialogs({ clubId, club, view, show, closeAll }: ClubDialogsP
 
   return (
     <>
-      <ActionMenu
+      <ConfirmMenu
         visible={confirmation !== null}
         title={confirmation?.message ?? t("clubs.confirm")}
-        actions={[
-          {
-            label: confirmation?.label ?? t("clubs.confirm"),
-            onPress: () => void handleConfirm(),
-            isDestructive: confirmation?.isDestructive,
-          },
-          { label: t("common.cancel"), onPress: close },
-        ]}
+        confirmLabel={confirmation?.label ?? t("clubs.confirm")}
+        isDestructive={confirmation?.isDestructive ?? false}
+        onConfirm={() => void handleConfirm()}
         isBusy={club.isBusy}
         error={club.runError}
         onClose={close}

@@ -11,6 +11,7 @@ import { IconButton } from "@/ui/IconButton";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 
+import { getNextBookMeeting } from "../books/clubBooks";
 import { isStaffRole } from "../clubs";
 import { ClubSectionTitle } from "../ClubSectionTitle";
 import type { ClubPartProps } from "../clubView";
@@ -56,7 +57,11 @@ export function ClubOverviewTab({ clubId, club, page, role, show, overview }: Cl
           )}
         </ClubSectionTitle>
         {current ? (
-          <CurrentBookCard book={current} read={read} />
+          <CurrentBookCard
+            book={current}
+            meeting={getNextBookMeeting(meetings.upcoming.data ?? [], current.id)}
+            read={read}
+          />
         ) : (
           <>
             <ThemedText themeColor="textSecondary">{t("clubs.noCurrent")}</ThemedText>

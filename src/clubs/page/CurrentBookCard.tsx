@@ -1,3 +1,4 @@
+import CalendarDays from "lucide-react-native/icons/calendar-days";
 import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
@@ -5,9 +6,12 @@ import { pickWorkCoverUrl } from "@/catalog/covers";
 import { listAuthors } from "@/catalog/works";
 import { openPage } from "@/navigation/navigation";
 import { BookCover } from "@/ui/BookCover";
+import { formatAppointment } from "@/ui/days";
+import { useFormatLocale } from "@/ui/formatLocale";
 import { PageCard } from "@/ui/PageCard";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
+import { useTheme } from "@/ui/useTheme";
 
 import type { ClubBook } from "../clubs";
 import { ClubReadCard } from "./ClubReadCard";
@@ -18,12 +22,16 @@ const COVER_WIDTH = 96;
 
 interface CurrentBookCardProps {
   book: ClubBook;
+  /** The next one about this book. */
+  meeting: { starts_at: string } | undefined;
   read: ClubReadState;
 }
 
-/** The book that the club reads now, how far this reader is in it, and who reads along. */
-export function CurrentBookCard({ book, read }: CurrentBookCardProps) {
+/** The book that the club reads now, when it meets about it, how far this reader is, and who reads along. */
+export function CurrentBookCard({ book, meeting, read }: CurrentBookCardProps) {
   const { t } = useTranslation();
+  const locale = useFormatLocale();
+  const { textSecondary } = useTheme();
   const { work_id: workId, works: work } = book;
   const title = work?.title ?? t("clubs.unavailableBook");
   const authors = listAuthors(work?.work_authors ?? []).map(({ name }) => name);
@@ -48,6 +56,18 @@ export function CurrentBookCard({ book, read }: CurrentBookCardProps) {
               {authors.join(", ")}
             </ThemedText>
           )}
+          {meeting && (
+            <View style={styles.meeting}>
+              <View aria-hidden>
+                <CalendarDays size={16} color={textSecondary} />
+              </View>
+              <ThemedText type="small" themeColor="textSecondary" style={styles.when}>
+                {t("clubs.booksTab.meeting", {
+                  when: formatAppointment(meeting.starts_at, locale),
+                })}
+              </ThemedText>
+            </View>
+          )}
           <MyBookStatus workId={workId} clubBookId={book.id} />
         </View>
       </Pressable>
@@ -60,5 +80,7 @@ const styles = StyleSheet.create({
   book: { flexDirection: "row", gap: Spacing.three },
   text: { flex: 1, gap: Spacing.one },
   title: { fontSize: 18, lineHeight: 24, fontWeight: 700 },
+  meeting: { flexDirection: "row", alignItems: "center", gap: Spacing.one },
+  when: { flexShrink: 1 },
   pressed: { opacity: 0.7 },
 });

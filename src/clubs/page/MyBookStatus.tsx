@@ -1,9 +1,11 @@
+import { useEffect } from "react";
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
 import { getReadingPercents } from "@/library/progress";
 import { formatProgressPercent } from "@/library/progressRules";
 import { getReadingStatus } from "@/library/readingStatus";
+import { onReadingScheduleChanged } from "@/library/scheduleEvents";
 import { getClubBookSchedule } from "@/meetings/schedule/schedules";
 import { useFormatLocale } from "@/ui/formatLocale";
 import { useLoad } from "@/ui/hooks";
@@ -32,7 +34,7 @@ async function getSectionEnds(clubBookId: string): Promise<number[]> {
 export function MyBookStatus({ workId, clubBookId }: MyBookStatusProps) {
   const { t } = useTranslation();
   const locale = useFormatLocale();
-  const { data } = useLoad(
+  const { data, reload } = useLoad(
     () =>
       Promise.all([
         getReadingStatus(workId),
@@ -41,6 +43,7 @@ export function MyBookStatus({ workId, clubBookId }: MyBookStatusProps) {
       ]),
     [workId, clubBookId],
   );
+  useEffect(() => onReadingScheduleChanged(() => void reload()), [reload]);
   if (!data) return null;
 
   const [status, { [workId]: percent }, sectionEnds] = data;

@@ -1,3 +1,5 @@
+import { runInThisContext } from "node:vm";
+
 import {
   type ClubDirectoryChoice,
   type ClubPreviewChoice,
@@ -48,9 +50,7 @@ test("a preview opens by what it shows anew, never by less of it or another orde
 
 test("names are listed as a sentence, or line by line where the phone can't", () => {
   const names = ["Current book", "Up next", "Wishes"];
-  expect(formatClubSettingsList(names, "en")).toBe("Current book, Up next, and Wishes");
-  const withFormatter = Intl.ListFormat;
-  Object.assign(Intl, { ListFormat: undefined });
   expect(formatClubSettingsList(names, "en")).toBe(names.join("\n"));
-  Object.assign(Intl, { ListFormat: withFormatter });
+  Object.assign(Intl, { ListFormat: runInThisContext("Intl.ListFormat") });
+  expect(formatClubSettingsList(names, "en")).toBe("Current book, Up next, and Wishes");
 });

@@ -13,7 +13,7 @@ import { EmptyNote } from "@/ui/EmptyNote";
 import { ErrorText } from "@/ui/ErrorText";
 import { useLoad, useWaitForPart } from "@/ui/hooks";
 import { IconButton } from "@/ui/IconButton";
-import { LoadingIndicator } from "@/ui/LoadingIndicator";
+import { PlaceholderBlock } from "@/ui/PlaceholderBlock";
 import { Screen } from "@/ui/Screen";
 import { TabHeader } from "@/ui/TabHeader";
 import { FormWidth, Spacing } from "@/ui/theme";
@@ -24,6 +24,7 @@ import { cleanInviteCode } from "../inviteCodes";
 import { ClubDirectory } from "./ClubDirectory";
 import { ClubForm } from "./ClubForm";
 import { ClubInvitations } from "./ClubInvitations";
+import { ClubsPlaceholder } from "./ClubsPlaceholder";
 import { JoinClubForm } from "./JoinClubForm";
 import { MyClubs } from "./MyClubs";
 import { useClubDirectory } from "./useClubDirectory";
@@ -81,7 +82,10 @@ function ClubsPage({ userId }: { userId: string }) {
       </TabHeader>
       <Notices texts={forms.notices} onClose={forms.clearNotices} />
       {isWaiting ? (
-        <LoadingIndicator />
+        <>
+          <PlaceholderBlock height={52} radius={Spacing.three} />
+          <ClubsPlaceholder />
+        </>
       ) : (
         <>
           <ClubInvitations {...invitations} />

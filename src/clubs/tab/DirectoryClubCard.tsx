@@ -123,7 +123,7 @@ const styles = StyleSheet.create({
   text: { flex: 1 },
   title: { flexDirection: "row", alignItems: "center", gap: Spacing.two },
   line: { flexDirection: "row", flexWrap: "wrap", alignItems: "center", columnGap: Spacing.two },
-  name: { flexShrink: 1, fontSize: 18, lineHeight: 24 },
+  name: { flexShrink: 1, minWidth: 0, fontSize: 18, lineHeight: 24 },
   reading: {
     flexDirection: "row",
     alignItems: "center",

@@ -12,7 +12,8 @@ import { cleanInviteCode, rememberInviteCode } from "../inviteCodes";
  */
 export function JoinClubScreen() {
   const { code, friend } = useLocalSearchParams();
-  const isSignedIn = useAuth().session !== null;
+  const { session, isGuestMode } = useAuth();
+  const isSignedIn = session !== null;
   const inviteCode = cleanInviteCode(code);
   const friendCode = cleanFriendCode(friend);
 
@@ -20,9 +21,10 @@ export function JoinClubScreen() {
     if (inviteCode) rememberInviteCode(inviteCode);
     if (friendCode && !(isSignedIn && inviteCode)) rememberFriendCode(friendCode);
 
-    if (!isSignedIn) router.replace("/sign-in");
+    if (isGuestMode) router.replace("/");
+    else if (!isSignedIn) router.replace("/sign-in");
     else if ((inviteCode ?? friendCode) && router.canGoBack()) router.back();
     else router.dismissTo("/clubs");
-  }, [isSignedIn, inviteCode, friendCode]);
+  }, [isGuestMode, isSignedIn, inviteCode, friendCode]);
   return null;
 }

@@ -8,6 +8,7 @@ import { Spacing } from "@/ui/theme";
 import { useTheme } from "@/ui/useTheme";
 
 import type { MyClub } from "../clubs";
+import { ClubsPlaceholder } from "./ClubsPlaceholder";
 import { EmptyClubsCard } from "./EmptyClubsCard";
 import { MyClubRow } from "./MyClubRow";
 
@@ -48,7 +49,9 @@ export function MyClubs(props: MyClubsProps) {
           {clubs && error && retry}
         </>
       }
-      ListEmptyComponent={clubs ? <EmptyClubsCard {...empty} /> : retry}
+      ListEmptyComponent={
+        clubs ? <EmptyClubsCard {...empty} /> : error ? retry : <ClubsPlaceholder />
+      }
       refreshing={isLoading && clubs !== undefined}
       onRefresh={() => void reload()}
     />

@@ -2,6 +2,7 @@ import { useState } from "react";
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
+import { ErrorText } from "@/ui/ErrorText";
 import { useLoad, usePagedList } from "@/ui/hooks";
 import { LoadingOrError } from "@/ui/LoadingOrError";
 import { PagedList } from "@/ui/PagedList";
@@ -48,6 +49,7 @@ export function CatalogUpdatesScreen() {
     isReviewer,
   );
   const reading = useMarkRead(updates.update);
+  const [queueProblem, setQueueProblem] = useState<string | null>(null);
 
   const tabs: { value: Tab; label: string }[] = [
     { value: "notifications", label: t("book.covers.updates") },
@@ -68,6 +70,7 @@ export function CatalogUpdatesScreen() {
         {rights.error && !rights.isLoading && (
           <LoadingOrError error={rights.error} onRetry={() => void rights.reload()} />
         )}
+        {tab === "review" && <ErrorText message={queueProblem} />}
       </View>
     ),
   });
@@ -114,7 +117,8 @@ export function CatalogUpdatesScreen() {
             renderItem={({ item }) => (
               <SubmissionReview
                 submission={item}
-                onDecided={() => {
+                onDecided={(problem) => {
+                  setQueueProblem(problem);
                   queue.update((items) => items.filter(({ id }) => id !== item.id));
                   reloadAll();
                 }}

@@ -30,7 +30,8 @@ const REASON_MAX_LENGTH = 2000;
 
 interface SubmissionReviewProps {
   submission: ReviewSubmission;
-  onDecided: () => void;
+  /** Says so when another reviewer was quicker. */
+  onDecided: (problem: string | null) => void;
 }
 
 /** A cover that waits for a reviewer: only who has seen its photos can decide. */
@@ -130,9 +131,16 @@ function Decision({ submission, onDecided }: SubmissionReviewProps) {
   const decide = useAction(async (decision: "approved" | "rejected") => {
     const written = reason.trim();
     if (decision === "rejected" && !written) throw new Error(t("book.covers.reasonRequired"));
-    await reviewCover(submission.id, decision, written, isCatalogFine);
+    const gone = t("book.covers.draftUnavailable");
+    let problem: string | null = null;
+    try {
+      await reviewCover(submission.id, decision, written, isCatalogFine);
+    } catch (error) {
+      if (!(error instanceof Error) || error.message !== gone) throw error;
+      problem = gone;
+    }
     form.clear();
-    onDecided();
+    onDecided(problem);
   });
   return (
     <>

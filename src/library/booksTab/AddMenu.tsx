@@ -1,11 +1,9 @@
-import Barcode from "lucide-react-native/icons/barcode";
 import BookPlus from "lucide-react-native/icons/book-plus";
 import Import from "lucide-react-native/icons/import";
-import Layers from "lucide-react-native/icons/layers";
 import Search from "lucide-react-native/icons/search";
 import { useTranslation } from "react-i18next";
 
-import { useCanScan } from "@/catalog/scan/ScannerCamera";
+import { useScanActions } from "@/catalog/scan/useScanActions";
 import { openPage } from "@/navigation/navigation";
 import { ActionMenu } from "@/ui/ActionMenu";
 
@@ -14,7 +12,7 @@ import { findBook } from "../findBook";
 /** The ways in which a book gets into the library. */
 export function AddMenu({ visible, onClose }: { visible: boolean; onClose: () => void }) {
   const { t } = useTranslation();
-  const canScan = useCanScan();
+  const scanActions = useScanActions(onClose);
   const closeAnd = (open: () => void) => () => {
     onClose();
     open();
@@ -26,18 +24,7 @@ export function AddMenu({ visible, onClose }: { visible: boolean; onClose: () =>
       title={t("library.add")}
       onClose={onClose}
       actions={[
-        {
-          label: t(canScan ? "library.scan" : "scan.titleWithoutCamera"),
-          description: t(canScan ? "library.addMenu.scanHint" : "library.addMenu.isbnHint"),
-          icon: Barcode,
-          onPress: closeAnd(() => openPage("/scan")),
-        },
-        {
-          label: t(canScan ? "library.scanMany" : "library.batch.titleWithoutCamera"),
-          description: t("library.addMenu.scanManyHint"),
-          icon: Layers,
-          onPress: closeAnd(() => openPage("/scan-batch")),
-        },
+        ...scanActions,
         {
           label: t("library.addMenu.search"),
           description: t("library.addMenu.searchHint"),

@@ -16,6 +16,7 @@ import { type ColorValue, Pressable, StyleSheet, View } from "react-native";
 import { BottomSheet } from "@/ui/BottomSheet";
 import { useFormatLocale } from "@/ui/formatLocale";
 import { LoadingOrError } from "@/ui/LoadingOrError";
+import { currentState } from "@/ui/pressedState";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 import { useTheme } from "@/ui/useTheme";
@@ -172,8 +173,7 @@ function PanelRow({
   return (
     <Pressable
       role="button"
-      aria-selected={isSelected}
-      aria-current={isSelected ? "true" : undefined}
+      {...currentState(isSelected)}
       onPress={onPress}
       style={({ pressed }) => [
         styles.row,

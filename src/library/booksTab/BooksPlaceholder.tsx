@@ -2,8 +2,8 @@ import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
 import { LoadingIndicator } from "@/ui/LoadingIndicator";
+import { PlaceholderBlock } from "@/ui/PlaceholderBlock";
 import { Spacing } from "@/ui/theme";
-import { useTheme } from "@/ui/useTheme";
 
 import { Shelf } from "../bookcase/Shelf";
 import { SPINE_MAX_HEIGHT } from "../bookcase/spineRules";
@@ -18,13 +18,8 @@ interface BooksPlaceholderProps {
 /** The room that the books will take, while they are awaited. */
 export function BooksPlaceholder({ view, covers }: BooksPlaceholderProps) {
   const { t } = useTranslation();
-  const { backgroundElement } = useTheme();
   const { columns, gap, coverWidth } = covers;
-  const cover = (width: number) => (
-    <View
-      style={[styles.cover, { width, height: width * 1.5, backgroundColor: backgroundElement }]}
-    />
-  );
+  const cover = (width: number) => <PlaceholderBlock width={width} height={width * 1.5} />;
 
   const rows = {
     covers: (
@@ -60,7 +55,6 @@ function numbers(count: number): number[] {
 }
 
 const styles = StyleSheet.create({
-  cover: { borderRadius: Spacing.one },
   row: { flexDirection: "row" },
   line: { height: 77, justifyContent: "center" },
   shelf: { height: SPINE_MAX_HEIGHT },

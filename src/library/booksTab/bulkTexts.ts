@@ -61,7 +61,10 @@ export function getEffects(
       const lines = (["endingReads", "removedReads", "newReads", "unchanged"] as const)
         .filter((effect) => effects[effect] > 0)
         .map((effect) => t(`library.select.effects.${effect}`, { count: effects[effect] }));
-      const keepsPastReads = effects.removedReads > 0 || effects.newReads > 0;
+      const keepsPastReads =
+        effects.removedReads > 0 ||
+        effects.newReads > 0 ||
+        (request.status === "not_started" && effects.unchanged < count);
       return keepsPastReads ? [...lines, t("library.select.effects.pastReadsStay")] : lines;
     }
     case "finishDate":

@@ -10,6 +10,7 @@ import { BookCover } from "@/ui/BookCover";
 import type { IconComponent } from "@/ui/Button";
 import { useFormatLocale } from "@/ui/formatLocale";
 import { PickMark } from "@/ui/PickMark";
+import { pressedState } from "@/ui/pressedState";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 import { useTheme } from "@/ui/useTheme";
@@ -62,8 +63,7 @@ function Row<Book extends LibraryBook>({
       aria-label={
         shownNumber ? t("library.lists.numbered", { number: shownNumber, title: label }) : label
       }
-      aria-selected={isSelecting ? isSelected : undefined}
-      aria-pressed={isSelecting ? isSelected : undefined}
+      {...pressedState(isSelecting ? isSelected : undefined)}
       {...(!isSelecting && selectByLongPress(t, onLongPress && (() => onLongPress(book))))}
       onPress={() => (isSelecting ? onToggle?.(book) : onOpen(book))}
       onLongPress={onLongPress && (() => onLongPress(book))}

@@ -8,6 +8,7 @@ import { useTranslation } from "react-i18next";
 
 import { openPage } from "@/navigation/navigation";
 import { ActionMenu } from "@/ui/ActionMenu";
+import { ConfirmMenu } from "@/ui/ConfirmMenu";
 import { useAction } from "@/ui/hooks";
 import { ThemedText } from "@/ui/ThemedText";
 
@@ -110,25 +111,18 @@ export function ListOptionsMenu({
 
     case "delete":
       return (
-        <ActionMenu
+        <ConfirmMenu
           {...menu}
           title={t("library.lists.delete.confirm", { name: list.name })}
-          header={
-            <ThemedText themeColor="textSecondary">{t("library.lists.delete.effects")}</ThemedText>
-          }
-          actions={[
-            {
-              label: t("library.lists.delete.button"),
-              icon: Trash2,
-              isDestructive: true,
-              onPress: async () => {
-                if (!(await remove.run())) return;
-                show("options");
-                onDeleted();
-              },
-              testID: `${testIDPrefix}-delete-confirm`,
-            },
-          ]}
+          message={t("library.lists.delete.effects")}
+          confirmLabel={t("library.lists.delete.button")}
+          confirmIcon={Trash2}
+          confirmTestID={`${testIDPrefix}-delete-confirm`}
+          onConfirm={async () => {
+            if (!(await remove.run())) return;
+            show("options");
+            onDeleted();
+          }}
           error={remove.error}
         />
       );

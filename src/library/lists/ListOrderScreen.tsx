@@ -25,8 +25,6 @@ import { OrderRow } from "./OrderRow";
 import { useListOrder } from "./useListOrder";
 import { useReorderScroll } from "./useReorderScroll";
 
-const ROW_HEIGHT = 64;
-
 interface Moved {
   workId: string;
   notice: string;
@@ -61,7 +59,7 @@ export function ListOrderScreen() {
     if (!books || from < 0) return;
     const notice = t("library.lists.order.moved", { title, from: from + 1, to: place + 1 });
     arrange(moveItem(books, from, place), { workId, notice });
-    scroll.showRow(place * ROW_HEIGHT);
+    scroll.showRow(place / books.length);
   }
 
   return (
@@ -103,7 +101,7 @@ export function ListOrderScreen() {
               <ReorderList
                 items={books}
                 keyOf={(book) => book.workId}
-                rowHeight={ROW_HEIGHT}
+                rowHeight={64}
                 isBusy={false}
                 handleLabel={(book) => t("library.lists.order.dragHandle", { title: book.title })}
                 handleHint={t("library.lists.order.dragHint")}

@@ -82,6 +82,7 @@ export function ListScreen() {
       <Stack.Screen
         options={{
           title: list.name,
+          headerTitle: t("library.panel.lists"),
           headerRight: () => (
             <IconButton
               icon={Ellipsis}
@@ -93,7 +94,12 @@ export function ListScreen() {
         }}
       />
       {page.error && <LoadingOrError error={page.error} onRetry={retry} />}
-      <ListFacts list={list} />
+      <View>
+        <ThemedText type="subtitle" role="heading">
+          {list.name}
+        </ThemedText>
+        <ListFacts list={list} />
+      </View>
       <PoliteNote>{notice}</PoliteNote>
       <View>
         {books.map((book) => (

@@ -63,7 +63,7 @@ const styles = StyleSheet.create({
   row: { flex: 1, flexDirection: "row", alignItems: "center", gap: Spacing.two },
   place: {
     minWidth: 44,
-    height: 36,
+    minHeight: 36,
     justifyContent: "center",
     alignItems: "center",
     borderWidth: 1,

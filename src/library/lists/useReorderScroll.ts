@@ -1,5 +1,5 @@
 import { useRef, useState } from "react";
-import type { ScrollView, View } from "react-native";
+import type { LayoutChangeEvent, ScrollView, View } from "react-native";
 
 import type { ScrollHost } from "@/ui/EdgeScroller";
 
@@ -7,7 +7,14 @@ import type { ScrollHost } from "@/ui/EdgeScroller";
 export function useReorderScroll() {
   const frame = useRef<View>(null);
   const view = useRef<ScrollView>(null);
-  const measures = useRef({ top: 0, height: 0, offset: 0, contentHeight: 0, listTop: 0 });
+  const measures = useRef({
+    top: 0,
+    height: 0,
+    offset: 0,
+    contentHeight: 0,
+    listTop: 0,
+    listHeight: 0,
+  });
   const [host] = useState<ScrollHost>(() => ({
     measure: () => {
       const { top, height, offset, contentHeight } = measures.current;
@@ -21,10 +28,11 @@ export function useReorderScroll() {
 
   return {
     host,
-    /** Brings a row of the list into the upper third of the page. */
-    showRow(rowTop: number) {
+    /** Brings a row into the upper third of the page; `part` of the list lies above it. */
+    showRow(part: number) {
       const { height, maxOffset } = host.measure();
-      const wanted = measures.current.listTop + rowTop - height / 3;
+      const { listTop, listHeight } = measures.current;
+      const wanted = listTop + part * listHeight - height / 3;
       host.scrollTo(Math.max(0, Math.min(maxOffset, wanted)));
     },
     frameProps: {
@@ -45,8 +53,8 @@ export function useReorderScroll() {
       },
     },
     listProps: {
-      onLayout: ({ nativeEvent }: { nativeEvent: { layout: { y: number } } }) => {
-        measures.current.listTop = nativeEvent.layout.y;
+      onLayout: ({ nativeEvent: { layout } }: LayoutChangeEvent) => {
+        Object.assign(measures.current, { listTop: layout.y, listHeight: layout.height });
       },
     },
   };

@@ -1,9 +1,11 @@
 import { useState } from "react";
 import { StyleSheet, TextInput, type TextInputProps, View } from "react-native";
 
-import { scaleFontMetrics, useTextScale } from "@/ui/displayPreferences";
+import { scaleFontMetrics, useTextRoom, useTextScale } from "@/ui/displayPreferences";
 import { areBrandFontsLoaded, BODY_FONT } from "@/ui/fonts";
 import { useTheme } from "@/ui/useTheme";
+
+const HEIGHT = 40;
 
 interface CompactInputProps extends Pick<
   TextInputProps,
@@ -17,10 +19,17 @@ interface CompactInputProps extends Pick<
 export function CompactInput({ label, width, ...props }: CompactInputProps) {
   const { accent, border, text } = useTheme();
   const textScale = useTextScale();
+  const textRoom = useTextRoom();
   const [isFocused, setIsFocused] = useState(false);
   return (
     // A browser draws the focus ring around what holds the input.
-    <View style={[styles.box, { width, borderColor: isFocused ? accent : border }]}>
+    <View
+      style={[
+        styles.box,
+        { width: width * textRoom, height: HEIGHT * textRoom },
+        { borderColor: isFocused ? accent : border },
+      ]}
+    >
       <TextInput
         {...props}
         aria-label={label}
@@ -38,6 +47,6 @@ export function CompactInput({ label, width, ...props }: CompactInputProps) {
 }
 
 const styles = StyleSheet.create({
-  box: { height: 40, borderWidth: 1, borderRadius: 10 },
+  box: { borderWidth: 1, borderRadius: 10 },
   input: { flex: 1, minWidth: 0, paddingHorizontal: 4, paddingVertical: 0, textAlign: "center" },
 });

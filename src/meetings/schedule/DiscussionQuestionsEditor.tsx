@@ -203,6 +203,7 @@ function SectionQuestions(props: SectionQuestionsProps) {
           id={section.id}
           label={t("readingSchedule.questions.fieldLabel", { section: name })}
           initial=""
+          listed={questions}
           submitLabel={t("readingSchedule.questions.addSubmit")}
           onSubmit={async (body, id) => {
             await addDiscussionQuestion(id, section.id, body);
@@ -234,6 +235,7 @@ interface QuestionFieldProps {
   id: string;
   label: string;
   initial: string;
+  listed?: readonly DiscussionQuestion[];
   submitLabel: string;
   /** Gets the id that a new question takes, too. */
   onSubmit: (body: string, newId: string) => Promise<void>;
@@ -245,6 +247,7 @@ function QuestionField({ label, onSubmit, onClose, ...props }: QuestionFieldProp
   const form = useForm({
     key: `question ${props.id}`,
     initial: { text: props.initial },
+    listed: props.listed,
     send: ({ id, values }) => onSubmit(values.text.trim(), id),
     onSent: onClose,
   });

@@ -33,7 +33,12 @@ import {
   splitEvenly,
   withLabelKind,
 } from "./scheduleRows";
-import { type ClubBookSchedule, getClubBookSchedule, saveClubBookSchedule } from "./schedules";
+import {
+  type ClubBookSchedule,
+  getClubBookSchedule,
+  saveClubBookSchedule,
+  type SectionDraft,
+} from "./schedules";
 import {
   formatSectionLabel,
   isValidSectionLabel,
@@ -56,23 +61,40 @@ export function ReadingScheduleEditor({ clubBookId, onSaved }: ReadingScheduleEd
     data: schedule,
     error,
     reload,
+    update,
   } = useLoad(() => getClubBookSchedule(clubBookId), [clubBookId]);
+  async function save(drafts: SectionDraft[], seen: ScheduleSection[]): Promise<void> {
+    try {
+      const sections = await saveClubBookSchedule(clubBookId, drafts, seen);
+      update((last) => last && { ...last, sections });
+    } catch (failure) {
+      // Somebody else may have changed it.
+      void reload();
+      throw failure;
+    }
+  }
 
   if (schedule === undefined) return <LoadingOrError error={error} onRetry={() => void reload()} />;
   if (!schedule?.canEdit) return <ErrorText message={t("readingSchedule.errors.staffOnly")} />;
-  return <ScheduleForm schedule={schedule} onSaved={onSaved} />;
+  return <ScheduleForm schedule={schedule} save={save} onSaved={onSaved} />;
 }
 
-function ScheduleForm({ schedule, onSaved }: { schedule: ClubBookSchedule; onSaved: () => void }) {
+interface ScheduleFormProps {
+  schedule: ClubBookSchedule;
+  save: (drafts: SectionDraft[], seen: ScheduleSection[]) => Promise<void>;
+  onSaved: () => void;
+}
+
+function ScheduleForm({ schedule, save, onSaved }: ScheduleFormProps) {
   const { t } = useTranslation();
   const locale = useFormatLocale();
   const { clubBookId, startsOn, pageCount } = schedule;
+  /** The schedule that is being changed. A newer one shows as soon as nothing is typed. */
   const [savedSections, setSavedSections] = useState(schedule.sections);
   const [isSavedNow, setIsSavedNow] = useState(false);
   const [namingKey, setNamingKey] = useState<string | null>(null);
   const [question, setQuestion] = useState<"split" | "clear" | null>(null);
-  function showSaved(saved: ScheduleSection[]): void {
-    setSavedSections(saved);
+  function showSaved(): void {
     setIsSavedNow(true);
     onSaved();
   }
@@ -85,15 +107,22 @@ function ScheduleForm({ schedule, onSaved }: { schedule: ClubBookSchedule; onSav
       count: savedSections.length || 4,
       finishDay: schedule.endsOn ?? savedSections.at(-1)?.dueOn ?? null,
     },
-    send: ({ values }) => saveClubBookSchedule(clubBookId, draftsFromRows(values.rows)),
-    onSent(saved) {
+    send: ({ values }) => save(draftsFromRows(values.rows), savedSections),
+    onSent() {
       form.clear();
-      showSaved(saved);
+      showSaved();
     },
   });
   const { rows, count, finishDay } = form.values;
-  const clearing = useAction(async () => showSaved(await saveClubBookSchedule(clubBookId, [])));
+  const clearing = useAction(async () => {
+    await save([], savedSections);
+    form.clear();
+    showSaved();
+  });
   const isBusy = form.isBusy || clearing.isBusy;
+  if (!isBusy && !form.isDirty && schedule.sections !== savedSections) {
+    setSavedSections(schedule.sections);
+  }
 
   const fault = validateSchedule(draftsFromRows(rows));
   const namingIndex = rows.findIndex(({ key }) => key === namingKey);
@@ -105,9 +134,7 @@ function ScheduleForm({ schedule, onSaved }: { schedule: ClubBookSchedule; onSav
 
   function split(): void {
     const sections = splitEvenly(count, startsOn ?? todayIsoDay(), finishDay);
-    // Sections that are kept keep their questions.
-    const kept = sections.map((section, index) => ({ ...section, id: rows[index]?.id ?? null }));
-    change({ rows: rowsFromSections(kept, pageCount) });
+    change({ rows: rowsFromSections(sections, pageCount) });
     setQuestion(null);
   }
 
@@ -237,7 +264,7 @@ function ScheduleForm({ schedule, onSaved }: { schedule: ClubBookSchedule; onSav
         label={t("readingSchedule.editor.save")}
         loading={isBusy}
         disabled={fault !== null || (rows.length === 0 && savedSections.length === 0)}
-        onPress={form.submit}
+        onPress={() => (rows.length > 0 ? form.submit() : setQuestion("clear"))}
       />
       {form.isDirty && (
         <Button

@@ -191,7 +191,7 @@ const styles = StyleSheet.create({
   card: { paddingHorizontal: 12 },
   line: { minHeight: 44, flexDirection: "row", alignItems: "center", gap: Spacing.two },
   // With the gap behind it.
-  label: { width: 64 - Spacing.two },
+  label: { minWidth: 64 - Spacing.two },
   // On a narrow screen the numbers stand below the kind.
   name: { flex: 1, flexDirection: "row", flexWrap: "wrap", alignItems: "center", gap: Spacing.two },
   numbers: { flexDirection: "row", alignItems: "center", gap: Spacing.two },

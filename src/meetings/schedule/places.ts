@@ -40,20 +40,21 @@ export interface PostingChoice {
   positionPercent: number | null;
 }
 
-/** Where the reader is, then what they have read, the latest first, then what is ahead of them. */
-export function postingChoices(sections: Ends, place: number): PostingChoice[] {
-  if (sections.length === 0) return [];
+/**
+ * Where the reader is, then what they have read, the latest first, then what is ahead of them. Who reads the book
+ * again has been further than they are.
+ */
+export function postingChoices(sections: Ends, place: number, furthest = place): PostingChoice[] {
   const current = Math.max(0, sectionIndexForMessage(sections, place));
-  const choices = sections.map(({ throughPercent }, index): PostingChoice =>
-    index < current
+  const choices = sections.map(({ throughPercent }, index): PostingChoice => {
+    if (index === current) return { index, state: "current", positionPercent: null };
+    return throughPercent <= furthest
       ? { index, state: "passed", positionPercent: throughPercent }
-      : { index, state: index === current ? "current" : "ahead", positionPercent: null },
-  );
-  return [
-    ...choices.slice(current, current + 1),
-    ...choices.slice(0, current).reverse(),
-    ...choices.slice(current + 1),
-  ];
+      : { index, state: "ahead", positionPercent: null };
+  });
+  const inState = (state: PostingChoice["state"]) =>
+    choices.filter((choice) => choice.state === state);
+  return [...inState("current"), ...inState("passed").reverse(), ...inState("ahead")];
 }
 
 export function hasDueDates(sections: readonly Pick<ScheduleSection, "dueOn">[]): boolean {

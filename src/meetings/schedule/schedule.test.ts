@@ -100,6 +100,12 @@ test("each rule has its own answer for a place exactly at a section's end", () =
     { index: 1, state: "passed", positionPercent: 50 },
     { index: 0, state: "passed", positionPercent: 25 },
   ]);
+  // Who reads the book again.
+  expect(postingChoices(sections, 0, 60).map(({ index, state }) => [index, state])).toEqual([
+    [0, "current"],
+    [1, "passed"],
+    [2, "ahead"],
+  ]);
   expect([currentSectionIndex(sections, 100), postingChoices([], 0)]).toEqual([-1, []]);
 
   const ask = (sectionId: string) => ({ sectionId, id: "", body: "", authorId: "", createdAt: "" });

@@ -119,16 +119,24 @@ const firstSection: SectionDraft = {
   dueOn: null,
 };
 
-/** One more row at the end, for which the last one gives up its second half. */
+/**
+ * One more row at the end, for which the last one gives up its second half. That makes it another section: what
+ * is asked about the end of the book stays there.
+ */
 export function addRow(rows: readonly ScheduleRow[], pageCount: number | null): ScheduleRow[] {
   const last = rows.at(-1);
   if (!last) return rowsFromSections([firstSection], pageCount);
 
   const start = sectionStart(rows, rows.length - 1);
   const middle = roundPercent((start + 100) / 2);
-  const shortened = Number.isNaN(middle)
-    ? last
-    : { ...last, throughPercent: middle, endText: toEndText(middle, pageCount) };
+  const shortened = {
+    ...last,
+    id: null,
+    ...(!Number.isNaN(middle) && {
+      throughPercent: middle,
+      endText: toEndText(middle, pageCount),
+    }),
+  };
 
   const numbers = labelNumbers(last.labelKind);
   const lastNumber = parseWhole(numbers === "range" ? last.toText : last.fromText);

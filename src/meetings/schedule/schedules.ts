@@ -30,6 +30,7 @@ const SCHEDULE_ERRORS = {
   schedule_bad_order: "readingSchedule.errors.badOrder",
   schedule_must_reach_end: "readingSchedule.errors.mustReachEnd",
   schedule_bad_dates: "readingSchedule.errors.badDates",
+  schedule_changed: "readingSchedule.errors.changed",
 } as const;
 
 /** Null when the book is none of a club of the reader's. */
@@ -58,10 +59,14 @@ export function parseClubBookSchedule(value: unknown): ClubBookSchedule | null {
   };
 }
 
-/** Saves the whole schedule and answers it as it is now. None at all takes it away. */
+/**
+ * Saves the whole schedule and answers it as it is now. None at all takes it away. Nothing is saved when it
+ * isn't the one any more that was `seen`.
+ */
 export async function saveClubBookSchedule(
   clubBookId: string,
   drafts: readonly SectionDraft[],
+  seen?: readonly ScheduleSection[],
 ): Promise<ScheduleSection[]> {
   const sections = drafts.map(({ id, labelKind, labelFrom, labelTo, throughPercent, dueOn }) => ({
     ...(id && { id }),
@@ -71,7 +76,11 @@ export async function saveClubBookSchedule(
     throughPercent: roundPercent(throughPercent),
     dueOn,
   }));
-  const args = { p_club_book_id: clubBookId, p_sections: sections };
+  const args = {
+    p_club_book_id: clubBookId,
+    p_sections: sections,
+    p_seen: seen?.map((section) => ({ ...section })),
+  };
   const saved = await callRpc("set_club_book_schedule", args, SCHEDULE_ERRORS);
   notifyReadingScheduleChanged();
   return parseSections(saved);

@@ -29,7 +29,7 @@ export function ClubFromRaftForm({ read, onClose }: ClubFromRaftFormProps) {
   const form = useForm({
     key: `club of raft ${read.id}`,
     initial: { name: defaultClubName(read) },
-    send: ({ values }) => createClubFromSharedRead(read.id, values.name),
+    send: ({ id, values }) => createClubFromSharedRead(id, read.id, values.name),
     onSent: setResult,
   });
   const { name } = form.values;

@@ -12,7 +12,7 @@ import { SectionHeading } from "@/ui/SectionHeading";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 
-import { getMemberPlace, getOpenSlots, splitInvited, splitShown } from "../members";
+import { getMemberPlace, splitInvited, splitShown } from "../members";
 import type { SharedRead, SharedReadMember } from "../records";
 import { isFinished, useStatusText } from "./placeTexts";
 import { ReaderLanes } from "./ReaderLanes";
@@ -71,7 +71,7 @@ const canInvite = (read: SharedRead): boolean =>
   read.myRole === "host" &&
   !read.club &&
   !read.endedAt &&
-  getOpenSlots(read) > 0;
+  read.openSlots > 0;
 
 interface JoinedProps {
   joined: readonly SharedReadMember[];
@@ -117,7 +117,6 @@ function MemberRows({ read, joined }: JoinedProps & { read: SharedRead }) {
             key={member.userId}
             member={member}
             name={member.role === "host" ? t("sharedReads.members.host", { name }) : name}
-            hasPlace={read.myJoinedAt !== null}
           />
         );
       })}
@@ -136,10 +135,9 @@ function MemberRows({ read, joined }: JoinedProps & { read: SharedRead }) {
 interface MemberRowProps {
   member: SharedReadMember;
   name: string;
-  hasPlace?: boolean;
 }
 
-function MemberRow({ member, name, hasPlace = false }: MemberRowProps) {
+function MemberRow({ member, name }: MemberRowProps) {
   const describeStatus = useStatusText();
   const place = getMemberPlace(member);
   return (
@@ -154,7 +152,7 @@ function MemberRow({ member, name, hasPlace = false }: MemberRowProps) {
       <ThemedText numberOfLines={1} style={styles.name}>
         {name}
       </ThemedText>
-      {hasPlace && (
+      {member.position !== null && (
         <ThemedText type="small" themeColor={isFinished(place) ? "accent" : "textSecondary"}>
           {describeStatus(place)}
         </ThemedText>

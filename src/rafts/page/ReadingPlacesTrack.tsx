@@ -6,7 +6,7 @@ import Animated, { useAnimatedStyle, useSharedValue, withTiming } from "react-na
 import Svg, { Path } from "react-native-svg";
 
 import { Avatar } from "@/ui/Avatar";
-import { useTextScale } from "@/ui/displayPreferences";
+import { useTextRoom } from "@/ui/displayPreferences";
 import { useCounted } from "@/ui/formatLocale";
 import { useWidth } from "@/ui/hooks";
 import { Spacing } from "@/ui/theme";
@@ -21,9 +21,9 @@ const BAR_HEIGHT = 44;
 /** The book's first and last page lie this far inside the bar's round ends. */
 const END_INSET = 22;
 /** Readers closer together than this stand in one group: it takes the room of two faces. */
-const GROUP_WIDTH = 52;
+const GROUP_WIDTH = 44;
 const FACE = 30;
-const FACE_STEP = 20;
+const FACE_STEP = 12;
 const LABEL_WIDTH = 56;
 const LOCK_WIDTH = 128;
 
@@ -41,18 +41,19 @@ interface ReadingPlacesTrackProps {
 export function ReadingPlacesTrack(props: ReadingPlacesTrackProps) {
   const { others, myPercent, nextUnlockPercent } = props;
   const palette = useTheme();
-  const textScale = useTextScale();
+  const textRoom = useTextRoom();
   const [width, onLayout] = useWidth();
   const usableWidth = Math.max(0, width - 2 * END_INSET);
   const xOf = (percent: number) =>
     END_INSET + (usableWidth * Math.min(100, Math.max(0, percent))) / 100;
-  const threshold = ((GROUP_WIDTH * textScale) / usableWidth) * 100;
+  const threshold = ((GROUP_WIDTH * textRoom) / usableWidth) * 100;
   const groups = usableWidth > 0 ? groupByPlace(others, threshold) : [];
   const myX = xOf(myPercent);
+  const lockWidth = LOCK_WIDTH * textRoom;
 
   return (
     <View aria-hidden onLayout={onLayout} style={styles.track}>
-      <View style={{ height: PIN_HEIGHT * textScale + Spacing.two }}>
+      <View style={{ height: PIN_HEIGHT * textRoom + Spacing.two }}>
         {width > 0 && <MyPin percent={myPercent} x={myX} trackWidth={width} />}
       </View>
       <View>
@@ -86,15 +87,15 @@ export function ReadingPlacesTrack(props: ReadingPlacesTrackProps) {
             ),
         )}
       </View>
-      <View style={{ height: 22 * textScale }}>
+      <View style={{ height: 22 * textRoom }}>
         {groups.map((group) => (
           <GroupLabel key={group.readers[0]?.userId} group={group} x={xOf(group.from)} />
         ))}
       </View>
       {width > 0 && nextUnlockPercent !== undefined && (
-        <View style={{ height: 20 * textScale }}>
-          <Glide x={holdInside(xOf(nextUnlockPercent), LOCK_WIDTH, width)}>
-            <NextMessage />
+        <View style={{ height: 20 * textRoom }}>
+          <Glide x={holdInside(xOf(nextUnlockPercent), lockWidth, width)}>
+            <NextMessage width={lockWidth} />
           </Glide>
         </View>
       )}
@@ -111,9 +112,9 @@ function MyPin({ percent, x, trackWidth }: { percent: number; x: number; trackWi
   const { t } = useTranslation();
   const formatPercent = useFormatPercent();
   const { accent } = useTheme();
-  const textScale = useTextScale();
+  const textRoom = useTextRoom();
   const [width, onLayout] = useWidth();
-  const height = PIN_HEIGHT * textScale;
+  const height = PIN_HEIGHT * textRoom;
 
   return (
     <>
@@ -191,7 +192,7 @@ function GroupCount({ count, x }: { count: number; x: number }) {
 
 function GroupLabel({ group, x }: { group: PlaceGroup; x: number }) {
   const describeGroup = useGroupText();
-  const width = LABEL_WIDTH * useTextScale();
+  const width = LABEL_WIDTH * useTextRoom();
   return (
     <Glide x={x - width / 2} style={[styles.label, { width }]}>
       <ThemedText
@@ -218,11 +219,11 @@ function useGroupText(): (group: PlaceGroup) => string {
   };
 }
 
-function NextMessage() {
+function NextMessage({ width }: { width: number }) {
   const { t } = useTranslation();
   const { textSecondary } = useTheme();
   return (
-    <View style={styles.next}>
+    <View style={[styles.next, { width }]}>
       <Lock size={12} color={textSecondary} />
       <ThemedText numberOfLines={1} themeColor="textSecondary" style={styles.labelText}>
         {t("sharedReads.track.nextMessage")}
@@ -269,7 +270,6 @@ const styles = StyleSheet.create({
   label: { top: Spacing.one },
   labelText: { fontSize: 12, lineHeight: 18, textAlign: "center" },
   next: {
-    width: LOCK_WIDTH,
     paddingTop: Spacing.half,
     flexDirection: "row",
     justifyContent: "center",

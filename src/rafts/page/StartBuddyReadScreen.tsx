@@ -21,7 +21,6 @@ import { FormWidth } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 import { useForm } from "@/ui/useForm";
 
-import { getOpenSlots } from "../members";
 import { SHARED_READ_MAX_MEMBERS, SHARED_READ_TITLE_MAX_LENGTH } from "../records";
 import { getSharedRead, inviteToSharedRead, startBuddyRead } from "../sharedReads";
 
@@ -98,7 +97,7 @@ async function planInvitation(userId: string, sharedReadId: string): Promise<Raf
     sharedReadId,
     heading: read.title ?? read.bookTitle,
     friends: friends.filter(({ id }) => !memberIds.has(id)),
-    slots: getOpenSlots(read),
+    slots: read.openSlots,
   };
 }
 

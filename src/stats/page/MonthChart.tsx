@@ -4,6 +4,7 @@ import { Pressable, StyleSheet, View } from "react-native";
 
 import { formatDate } from "@/ui/days";
 import { useCounted, useFormatLocale } from "@/ui/formatLocale";
+import { pressedState } from "@/ui/pressedState";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 import { useTheme } from "@/ui/useTheme";
@@ -131,8 +132,7 @@ function MonthBar(props: MonthBarProps) {
     <Pressable
       role="button"
       aria-label={spokenLabel}
-      aria-selected={isSelected}
-      aria-pressed={isSelected}
+      {...pressedState(isSelected)}
       onPress={onPress}
       style={styles.slot}
     >

@@ -1,8 +1,7 @@
 import { useTranslation } from "react-i18next";
-import { ScrollView, StyleSheet } from "react-native";
 
 import { ChipChoice } from "@/ui/ChipChoice";
-import { Spacing } from "@/ui/theme";
+import { ChipLine } from "@/ui/ChipLine";
 
 interface YearPickerProps {
   years: readonly number[];
@@ -13,12 +12,7 @@ interface YearPickerProps {
 export function YearPicker({ years, selected, onSelect }: YearPickerProps) {
   const { t } = useTranslation();
   return (
-    <ScrollView
-      horizontal
-      showsHorizontalScrollIndicator={false}
-      style={styles.picker}
-      contentContainerStyle={styles.years}
-    >
+    <ChipLine>
       <ChipChoice
         label={t("stats.year.label")}
         options={[...years, "all"]}
@@ -26,12 +20,6 @@ export function YearPicker({ years, selected, onSelect }: YearPickerProps) {
         value={selected}
         onChange={onSelect}
       />
-    </ScrollView>
+    </ChipLine>
   );
 }
-
-const styles = StyleSheet.create({
-  // From edge to edge, so that it's plain that there are more years.
-  picker: { marginHorizontal: -Spacing.three },
-  years: { paddingHorizontal: Spacing.three, paddingVertical: Spacing.one },
-});

@@ -8,6 +8,7 @@ import {
   stripHtml,
 } from "./cells";
 import { parseCsv } from "./csv";
+import { decodeText } from "./decodeText";
 import { readFileDetails } from "./fileDetails";
 import { parseGoodreads } from "./goodreads";
 import {
@@ -22,6 +23,24 @@ import type { ImportSource } from "./importRows";
 import { parseStoryGraph } from "./storyGraph";
 
 const TODAY = "2026-03-01";
+
+test.each([
+  ["UTF-8", Buffer.from("\ufeffLes Misérables – “€”"), "Les Misérables – “€”"],
+  [
+    "Windows-1252",
+    Buffer.from("Les Mis\xe9rables \x96 \x93\x80\x94", "latin1"),
+    "Les Misérables – “€”",
+  ],
+  ["UTF-16", Buffer.from("\ufeffMisérables", "utf16le"), "\ufeffMisérables"],
+  [
+    "UTF-16, big end first",
+    Buffer.from("\ufeffMisérables", "utf16le").swap16(),
+    "\ufeffMisérables",
+  ],
+  ["UTF-8 with a damaged character", Buffer.from("\xc3\xa9\xc3\xa8\xe9", "latin1"), "éè\ufffd"],
+])("text in %s keeps its accents", (_, bytes, text) => {
+  expect(decodeText(new Uint8Array(bytes).buffer)).toBe(text);
+});
 
 test.each([
   [

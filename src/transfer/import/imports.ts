@@ -245,12 +245,6 @@ export async function getReviewRows(importId: string, page: number): Promise<Imp
   return (await request(async () => dataOf(await rows))).map(toReviewRow);
 }
 
-/** Takes a book of our own catalog for the row. */
-export async function chooseWork(rowId: number, workId: string): Promise<void> {
-  const row = { p_row_id: rowId, p_work_id: workId };
-  await request(() => callRpc("resolve_library_import_row", row));
-}
-
 export async function skipRow(rowId: number): Promise<void> {
   const row = { p_row_id: rowId, p_work_id: null };
   await request(() => callRpc("resolve_library_import_row", row));

@@ -8,22 +8,27 @@ export interface Context {
   settings: Record<string, string | undefined>;
   /** The backend with all rights. */
   service: SupabaseClient;
-  /** The backend as a visitor sees it, for a new session. */
-  openVisitorClient: () => SupabaseClient;
+  /** The backend for a new session of whoever sent the request. */
+  openVisitorClient: (request: Request) => SupabaseClient;
   fetch: typeof fetch;
   /** Whose session the request carries; refuses a request without one. */
   requireReader: (request: Request) => Promise<{ id: string; email: string }>;
 }
 
 export function createContext(settings: Record<string, string | undefined>): Context {
-  const { SUPABASE_URL = "", SUPABASE_ANON_KEY = "", SUPABASE_SERVICE_ROLE_KEY = "" } = settings;
+  const { SUPABASE_URL = "" } = settings;
+  const key = readSecretKey(settings);
   const auth = { persistSession: false, autoRefreshToken: false, detectSessionInUrl: false };
-  const service = createClient(SUPABASE_URL, SUPABASE_SERVICE_ROLE_KEY, { auth });
+  const service = createClient(SUPABASE_URL, key, { auth });
 
   return {
     settings,
     service,
-    openVisitorClient: () => createClient(SUPABASE_URL, SUPABASE_ANON_KEY, { auth }),
+    openVisitorClient(request) {
+      // Else the account service counts the tries of all readers as those of one. It believes the secret key only.
+      const headers = { "sb-forwarded-for": addressOf(request) };
+      return createClient(SUPABASE_URL, key, { auth, global: { headers } });
+    },
     fetch: (...request) => fetch(...request),
     async requireReader(request) {
       const token = request.headers.get("authorization")?.replace(/^Bearer\s+/i, "");
@@ -32,4 +37,18 @@ export function createContext(settings: Record<string, string | undefined>): Con
       return { id: data.user.id, email: data.user.email ?? "" };
     },
   };
+}
+
+/** Projects have named keys. Older ones may still have the single key that came before. */
+function readSecretKey({ SUPABASE_SECRET_KEYS, SUPABASE_SERVICE_ROLE_KEY }: Context["settings"]) {
+  const keys = JSON.parse(SUPABASE_SECRET_KEYS || "{}") as Record<string, string | undefined>;
+  return keys.default ?? SUPABASE_SERVICE_ROLE_KEY ?? "";
+}
+
+/**
+ * Where the request comes from, as the gateway in front of hosted functions notes it: what other headers name, the
+ * caller may have written. The local server has none.
+ */
+export function addressOf(request: Request): string {
+  return request.headers.get("cf-connecting-ip") ?? "";
 }

@@ -18,3 +18,16 @@ export async function limitRate(
   if (error) throw error;
   if (data !== true) throw new Refusal(429, "rate_limited");
 }
+
+/** Takes back what `limitRate` has counted, for a limit on failures. */
+export async function forgetTry(
+  { service }: Context,
+  action: string,
+  subject: string,
+): Promise<void> {
+  const { error } = await service.rpc("service_forget_try", {
+    p_action: action,
+    p_subject: subject,
+  });
+  if (error) throw error;
+}

@@ -8,7 +8,7 @@ export const handle = createHandler(async (request, context) => {
   const password = requireText((await readBody(request)).password);
   await limitRate(context, "delete_account", reader.id, 5, 15 * 60);
 
-  const visitor = context.openVisitorClient();
+  const visitor = context.openVisitorClient(request);
   const { email } = reader;
   const { error: passwordError } = await visitor.auth.signInWithPassword({ email, password });
   if (passwordError?.code === "invalid_credentials") throw new Refusal(400, "invalid_credentials");

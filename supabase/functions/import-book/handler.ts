@@ -30,7 +30,7 @@ export const handle = createHandler(async (request, context) => {
       return importWork(context, reader.id, openLibraryWorkId.slice("/works/".length));
     }
     if (isIsbn13(isbn)) return importIsbn(context, reader.id, isbn);
-    if (matches(refreshWorkId, UUID)) return refreshWork(context, refreshWorkId);
+    if (matches(refreshWorkId, UUID)) return refreshWork(context, reader.id, refreshWorkId);
   }
   throw new Refusal(400, "invalid_request");
 });
@@ -55,10 +55,11 @@ async function importIsbn(context: Context, readerId: string, isbn: string): Pro
 }
 
 /** Adds what an earlier import left out. Once that is done there is nothing more to ask for. */
-async function refreshWork(context: Context, workId: string) {
+async function refreshWork(context: Context, readerId: string, workId: string) {
   const work = await findWork(context, "id", workId);
   if (!work || work.source === "user") throw new Refusal(404, "not_found");
   if (work.subjects && work.import_completed_at) return { workId };
+  await limitRate(context, "refresh_book", readerId, 60, 60);
 
   const openLibraryId = work.open_library_work_id;
   const book = openLibraryId && (await readOpenLibraryWork(context, openLibraryId));

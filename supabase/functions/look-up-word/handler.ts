@@ -42,6 +42,9 @@ export const handle = createHandler(async (request, context) => {
   const known = answers.get(address);
   if (known) return known;
   await limitRate(context, "look_up_word", reader.id, 200, DAY_SECONDS);
+  // What a free key allows.
+  const { DICTIONARY_DAILY_LIMIT = "1000" } = context.settings;
+  await limitRate(context, keyName, "everybody", Number(DICTIONARY_DAILY_LIMIT), DAY_SECONDS);
   const answer = await ask(context, address, key);
   answers.set(address, answer);
   return answer;

@@ -1,5 +1,5 @@
-import type { Context } from "../_shared/context.ts";
-import { limitRate } from "../_shared/limits.ts";
+import { addressOf, type Context } from "../_shared/context.ts";
+import { forgetTry, limitRate } from "../_shared/limits.ts";
 import { createHandler, readBody, Refusal, requireText } from "../_shared/reply.ts";
 
 const WINDOW_SECONDS = 15 * 60;
@@ -10,18 +10,22 @@ export const handle = createHandler(async (request, context) => {
   const username = requireText(body.username, 100).trim().toLowerCase();
   const password = requireText(body.password);
 
-  await limitRate(context, "sign_in_as", username, 10, WINDOW_SECONDS);
-  // As the gateway in front of hosted functions notes it. What other headers name, the caller may have
-  // written; the local server has none.
-  const caller = request.headers.get("cf-connecting-ip");
-  if (caller) await limitRate(context, "sign_in_from", caller, 30, WINDOW_SECONDS);
+  // Counted before the outcome is known, since many may come at once. A stranger's wrong tries don't keep the
+  // reader out, unless they come from many addresses.
+  const here = `${username} ${addressOf(request)}`;
+  await limitRate(context, "sign_in_from", here, 10, WINDOW_SECONDS);
+  await limitRate(context, "sign_in_as", username, 200, WINDOW_SECONDS);
 
   // An unknown name is tried like any other, so that neither answer nor time tells it apart.
   const email = (await findEmail(context, username)) ?? "nobody@quillmere.invalid";
   const { data, error } = await context
-    .openVisitorClient()
+    .openVisitorClient(request)
     .auth.signInWithPassword({ email, password });
 
+  if (error?.code !== "invalid_credentials") {
+    await forgetTry(context, "sign_in_from", here);
+    await forgetTry(context, "sign_in_as", username);
+  }
   if (error?.code === "invalid_credentials") throw new Refusal(400, "invalid_credentials");
   if (error?.code === "email_not_confirmed") throw new Refusal(403, "email_not_confirmed");
   if (error?.status === 429) throw new Refusal(429, "rate_limited");

@@ -1,8 +1,6 @@
-import { useState } from "react";
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
-import { BookPickerSheet } from "@/picks/BookPickerSheet";
 import { Button } from "@/ui/Button";
 import { ErrorText } from "@/ui/ErrorText";
 import { LoadingOrError } from "@/ui/LoadingOrError";
@@ -11,7 +9,7 @@ import { Screen } from "@/ui/Screen";
 import { FormWidth, Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 
-import { chooseCandidate, chooseWork, type ImportReviewRow, skipRow } from "../imports";
+import { chooseCandidate, type ImportReviewRow, skipRow } from "../imports";
 import { EndImport } from "./EndImport";
 import { FinishedImport } from "./FinishedImport";
 import type { ImportJobProps } from "./ImportJob";
@@ -29,7 +27,6 @@ export function ImportReview(props: ImportJobProps) {
   const toCheck = summary.needsReview + summary.notFound + summary.failed;
   const review = useReviewRows(id, { toCheck, isAdding, onChange: refresh, onGone: reload });
   const { list, skippingAll } = review;
-  const [searchedRow, setSearchedRow] = useState<ImportReviewRow | null>(null);
   const isBusy = review.isSettling || skippingAll.isBusy;
   const isAwaited = toCheck > 0 && !list.items && !list.error;
 
@@ -40,7 +37,6 @@ export function ImportReview(props: ImportJobProps) {
       error={row.id === review.settledId ? review.error : null}
       disabled={isBusy}
       onChoose={(olWorkId) => void review.settle(row, () => chooseCandidate(id, row.id, olWorkId))}
-      onSearch={() => setSearchedRow(row)}
       onSkip={() => void review.settle(row, () => skipRow(row.id))}
     />
   );
@@ -105,22 +101,9 @@ export function ImportReview(props: ImportJobProps) {
           </View>
         }
       />
-      {searchedRow && (
-        <BookPickerSheet
-          title={searchedRow.title}
-          firstQuery={bareTitle(searchedRow.title)}
-          onPick={async (workId) => {
-            void review.settle(searchedRow, () => chooseWork(searchedRow.id, workId));
-          }}
-          onClose={() => setSearchedRow(null)}
-        />
-      )}
     </Screen>
   );
 }
-
-/** Without the subtitle and the series, which catalogs write in other ways. */
-const bareTitle = (title: string) => title.split(/[:(]/)[0]?.trim();
 
 const styles = StyleSheet.create({
   part: { gap: Spacing.three },

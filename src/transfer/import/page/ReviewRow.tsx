@@ -19,7 +19,6 @@ interface ReviewRowProps {
   disabled: boolean;
   error: string | null;
   onChoose: (olWorkId: string) => void;
-  onSearch: () => void;
   onSkip: () => void;
 }
 
@@ -59,16 +58,6 @@ export function ReviewRow({ row, isBusy, disabled, error, ...props }: ReviewRowP
       ))}
       <ErrorText message={error} />
       <ButtonRow>
-        <Button
-          label={t("scan.findAnother")}
-          variant="secondary"
-          size="small"
-          disabled={disabled}
-          onPress={() => {
-            setChosenId(null);
-            props.onSearch();
-          }}
-        />
         <Button
           label={t("imports.review.skip")}
           accessibilityLabel={t("imports.review.skipLabel", { title: row.title })}

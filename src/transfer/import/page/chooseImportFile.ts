@@ -1,6 +1,7 @@
 import i18n from "@/backend/i18n";
 import { todayIsoDay } from "@/ui/days";
 
+import { decodeText } from "../decodeText";
 import {
   type ImportFileResult,
   MAX_IMPORT_FILE_LENGTH,
@@ -21,7 +22,7 @@ export async function chooseImportFile(source: ImportSource): Promise<ParsedImpo
   const file: ImportFileResult =
     picked.size > MAX_FILE_SIZE
       ? { ok: false, problem: "tooLarge" }
-      : await readImportFile(await picked.text(), source, todayIsoDay());
+      : await readImportFile(decodeText(await picked.arrayBuffer()), source, todayIsoDay());
   if (file.ok) return file;
   const from = file.problem === "wrongSource" ? i18n.t(`imports.sources.${file.source}`) : "";
   throw new Error(i18n.t(`imports.problems.${file.problem}`, { source: from }));

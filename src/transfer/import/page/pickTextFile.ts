@@ -5,7 +5,7 @@ export interface PickedTextFile {
   name: string;
   /** In bytes. */
   size: number;
-  text: () => Promise<string>;
+  arrayBuffer: () => Promise<ArrayBuffer>;
 }
 
 /** Lets the reader choose a file; null when they choose none. */

@@ -1,0 +1,34 @@
+import { useTranslation } from "react-i18next";
+import { StyleSheet, View } from "react-native";
+
+import { PlaceholderBlock } from "@/ui/PlaceholderBlock";
+import { Spacing } from "@/ui/theme";
+
+/** Stands for the first chats while they are on their way. */
+export function InboxPlaceholder() {
+  const { t } = useTranslation();
+  return (
+    <View role="progressbar" aria-label={t("common.loading")}>
+      {["60%", "45%", "70%", "50%", "65%", "40%"].map((width) => (
+        <View key={width} style={styles.row}>
+          <PlaceholderBlock width={48} height={48} radius={24} />
+          <View style={styles.texts}>
+            <PlaceholderBlock width="40%" height={16} />
+            <PlaceholderBlock width={width as `${number}%`} height={16} />
+          </View>
+        </View>
+      ))}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {
+    height: 72,
+    flexDirection: "row",
+    alignItems: "center",
+    gap: Spacing.three,
+    paddingHorizontal: Spacing.three,
+  },
+  texts: { flex: 1, gap: Spacing.two },
+});

@@ -1,0 +1,2 @@
+// A phone opens the app without an address.
+export {};

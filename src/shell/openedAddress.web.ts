@@ -1,0 +1,8 @@
+import { getTabOfAddress, hrefInTab } from "@/navigation/tabs";
+
+/**
+ * Most pages can stand in any tab, and the router would take the first one. Told the tab before it reads the
+ * address, it opens the page there, and shows the address without the tab again.
+ */
+const address = location.pathname + location.search + location.hash;
+history.replaceState(history.state, "", hrefInTab(address, getTabOfAddress(address)));
