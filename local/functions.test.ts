@@ -25,7 +25,7 @@ test("functions answer over HTTP, in the form that the client reads", async () =
   expect((unknown.error as { context: Response }).context.status).toBe(404);
 });
 
-test("only wrong passwords from the same address keep a reader from signing in by username", async () => {
+test("only wrong passwords from the same network keep a reader from signing in by username", async () => {
   const { client, username, password } = await addReader();
   const signIn = async (address: string, typed: string) => {
     const headers = { "cf-connecting-ip": address };
@@ -40,6 +40,12 @@ test("only wrong passwords from the same address keep a reader from signing in b
   expect((await tries(12, "10.0.0.2", "wrong")).sort()).toEqual([...Array(10).fill(400), 429, 429]);
   expect(await signIn("10.0.0.2", password)).toBe(429);
   expect(await signIn("10.0.0.1", password)).toBe(200);
+
+  const oneNetwork = (host: number) =>
+    host % 2 ? `2001:db8::7:0:0:0:${host}` : `2001:db8:0:7::${host}`;
+  for (let host = 1; host <= 10; host++) expect(await signIn(oneNetwork(host), "wrong")).toBe(400);
+  expect(await signIn(oneNetwork(11), "wrong")).toBe(429);
+  expect(await signIn("2001:db8:0:8::1", password)).toBe(200);
 });
 
 test.each([

@@ -27,9 +27,21 @@ export async function getReadingStatus(workId: string): Promise<ReadingStatus> {
 export const { subscribe: onReadingStatus, notify: notifyReadingStatus } =
   createBus<[workIds: readonly string[], status: ReadingStatus]>();
 
-/** The book's reads change with its status: whoever shows them reads them again. */
-export async function setReadingStatus(workId: string, status: ReadingStatus): Promise<void> {
-  const args = { p_work_id: workId, p_status: status, p_on: todayIsoDay() };
+/**
+ * The book's reads change with its status: whoever shows them reads them again. `before` is the status that the
+ * reader was shown.
+ */
+export async function setReadingStatus(
+  workId: string,
+  status: ReadingStatus,
+  before?: ReadingStatus,
+): Promise<void> {
+  const args = {
+    p_work_id: workId,
+    p_status: status,
+    p_on: todayIsoDay(),
+    p_shown_status: before,
+  };
   try {
     await callRpc("set_reading_status", args);
   } catch (failure) {

@@ -1,3 +1,5 @@
+import { todayIsoDay } from "@/ui/days";
+
 import { addReader, signInAs, sql } from "../../local/testing/readers";
 import { addWork } from "../../supabase/tests/rows";
 import {
@@ -114,11 +116,17 @@ test("many books change together, or none", async () => {
   await setReadingStatusMany([read], "finished", { on: "2020-01-01", precision: "year" });
   await setReadingStatus(reading, "reading");
   await setReadingStatus(reading, "finished");
-  expect(
-    await setFinishDates([read, reading, unread], { on: "2021-03-01", precision: "month" }),
-  ).toEqual({ changed: 1, kept: 1 });
+  const shown = [
+    { workId: read, lastFinishedOn: "2020-01-01" },
+    { workId: reading, lastFinishedOn: todayIsoDay() },
+    { workId: unread },
+  ];
+  expect(await setFinishDates(shown, { on: "2021-03-01", precision: "month" })).toEqual({
+    changed: 1,
+    kept: 1,
+  });
   expect(await onlyRead(read)).toMatchObject({ finishedOn: "2021-03-01" });
-  await expect(setFinishDates([read], { on: "2999-01-01", precision: "day" })).rejects.toThrow(
+  await expect(setFinishDates(shown, { on: "2999-01-01", precision: "day" })).rejects.toThrow(
     "The finish date can't be in the future.",
   );
 

@@ -64,6 +64,7 @@ export function NextMeetingCard({ next, style }: NextMeetingCardProps) {
           update((meetings) => withMyRsvp(meetings, meeting.id, mine));
           notifyClubMeetingsChanged();
         }}
+        onRefused={notifyClubMeetingsChanged}
       />
       <ErrorText message={error} />
     </View>
@@ -75,12 +76,14 @@ interface ComingMeetingProps {
   userId: string;
   onChoose: () => void;
   onAnswered: (mine: Rsvp) => void;
+  onRefused: () => void;
 }
 
-function ComingMeeting({ meeting, userId, onChoose, onAnswered }: ComingMeetingProps) {
+function ComingMeeting(props: ComingMeetingProps) {
+  const { meeting, userId, onChoose, onAnswered, onRefused } = props;
   const { t } = useTranslation();
   const locale = useFormatLocale();
-  const answer = useMeetingAnswer(meeting, userId, onAnswered);
+  const answer = useMeetingAnswer(meeting, userId, onAnswered, onRefused);
   const { club_id: clubId, starts_at: startsAt, title } = meeting;
   const clubName = meeting.clubs?.name ?? "";
   const bookTitle = meeting.club_books?.works?.title;

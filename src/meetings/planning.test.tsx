@@ -5,7 +5,9 @@ import { type ClubBook, createClubWithSettings } from "@/clubs/clubs";
 
 import { addReader, signInAs, sql } from "../../local/testing/readers";
 import { addWork, insert } from "../../supabase/tests/rows";
+import { AttendanceEditor } from "./AttendanceEditor";
 import { ClubMeetings } from "./ClubMeetings";
+import type { ClubMeeting } from "./meetings";
 import { ReadingScheduleEditor } from "./schedule/ReadingScheduleEditor";
 import { splitEvenly } from "./schedule/scheduleRows";
 import { saveClubBookSchedule } from "./schedule/schedules";
@@ -21,6 +23,17 @@ jest.mock("@/account/AuthProvider", () => ({ useAuth: () => ({ session: { user: 
 
 const press = async (name: string | RegExp) =>
   fireEvent.press(await screen.findByRole("button", { name }));
+
+/** The next call of the procedure arrives, and its answer is lost. */
+function loseAnswer(procedure: string) {
+  const send = globalThis.fetch;
+  const fetching = jest.spyOn(globalThis, "fetch").mockImplementation(async (address, request) => {
+    const answer = await send(address, request);
+    if (!String(address).endsWith(procedure)) return answer;
+    fetching.mockRestore();
+    throw new TypeError("Failed to fetch");
+  });
+}
 
 /** A club of the signed-in reader, whose current book has two sections. */
 async function addPlannedBook() {
@@ -71,6 +84,13 @@ test("a later meeting is changed where it stands, down to the section that it di
   show();
   await screen.findByRole("button", { name: "Save changes" });
   await sql("update public.club_events set location_text = 'The attic'");
+  // Somebody else has divided the book anew.
+  await sql("update public.club_book_sections set id = gen_random_uuid()");
+  await press("Save changes");
+  await screen.findByText(/^That section isn't in this book's schedule/);
+  const second = () => screen.getByRole("radio", { name: "Section 2" });
+  await waitFor(() => expect(second()).not.toBeChecked());
+  fireEvent.press(second());
   await press("Save changes");
   await waitFor(async () =>
     expect(
@@ -94,6 +114,40 @@ test("a later meeting is changed where it stands, down to the section that it di
   await screen.findByText("This meeting was cancelled.");
   await screen.findByText("Next meeting");
   expect(screen.getByLabelText("Title") === field).toBe(true);
+});
+
+test("what is corrected after a lost answer is saved, and is no change by somebody else", async () => {
+  const { clubId, bookId } = await addPlannedBook();
+  const starts_at = new Date(Date.now() - 86_400_000).toISOString();
+  const { id } = await insert("club_events", { club_id: clubId, title: "Tea", starts_at });
+  const meeting = { id, title: "Tea", club_event_attendance: [] as object[] } as ClubMeeting;
+  const onSaved = jest.fn();
+  const part = { clubId, meeting, onSaved, onCancel: () => undefined };
+  render(<AttendanceEditor {...part} />);
+  const countPresent = async () =>
+    (await sql("select from public.club_event_attendance where event_id = $1", [id])).length;
+  await press(/^reader/);
+  loseAnswer("set_club_event_attendance");
+  await press("Save");
+  await screen.findByRole("alert");
+  expect(await countPresent()).toBe(1);
+  await press(/^reader/);
+  await press("Save");
+  await waitFor(() => expect(onSaved).toHaveBeenCalledWith([]));
+  expect(await countPresent()).toBe(0);
+  screen.unmount();
+
+  render(<ReadingScheduleEditor clubBookId={bookId} onSaved={() => undefined} />);
+  await press("Add section");
+  loseAnswer("set_club_book_schedule");
+  await press("Save schedule");
+  await screen.findByRole("alert");
+  await press("Add section");
+  await press("Save schedule");
+  await screen.findByText("Schedule saved.");
+  expect(
+    await sql("select from public.club_book_sections where club_book_id = $1", [bookId]),
+  ).toHaveLength(4);
 });
 
 test("changes of a schedule stay until somebody saves another one", async () => {

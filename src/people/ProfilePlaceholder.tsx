@@ -5,7 +5,7 @@ import { PlaceholderBlock } from "@/ui/PlaceholderBlock";
 import { Spacing } from "@/ui/theme";
 
 /** A profile's shape while it is awaited. */
-export function ProfilePlaceholder() {
+export function ProfilePlaceholder({ isMe }: { isMe: boolean }) {
   return (
     <>
       <View style={styles.person}>
@@ -15,8 +15,18 @@ export function ProfilePlaceholder() {
           <PlaceholderBlock width="30%" height={16} />
         </View>
       </View>
-      <PlaceholderBlock height={44} />
-      <PlaceholderBlock width="60%" height={20} />
+      <View style={styles.bio}>
+        <PlaceholderBlock height={18} />
+        <PlaceholderBlock width="60%" height={18} />
+      </View>
+      <PlaceholderBlock width="70%" height={20} />
+      {!isMe && (
+        <View style={styles.actions}>
+          <PlaceholderBlock height={44} radius={Spacing.three} isShared />
+          <PlaceholderBlock height={44} radius={Spacing.three} isShared />
+          <PlaceholderBlock width={44} height={44} radius={22} />
+        </View>
+      )}
       <ProfileBodyPlaceholder />
     </>
   );
@@ -49,6 +59,8 @@ function Books() {
 const styles = StyleSheet.create({
   person: { flexDirection: "row", alignItems: "center", gap: Spacing.three },
   names: { flex: 1, gap: Spacing.two },
+  bio: { gap: Spacing.two },
+  actions: { flexDirection: "row", gap: Spacing.two },
   body: { gap: Spacing.five },
   section: { gap: Spacing.two },
   books: { flexDirection: "row", gap: Spacing.three, overflow: "hidden" },

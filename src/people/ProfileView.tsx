@@ -72,7 +72,7 @@ export function ProfileView({ username, headerAction, friendRequests }: ProfileV
       ) : error ? (
         <LoadingOrError error={error} onRetry={reload} />
       ) : (
-        <ProfilePlaceholder />
+        <ProfilePlaceholder isMe={username === undefined} />
       )}
       {profile && !profile.isMe && (
         <RelationshipActions profile={profile} onChanged={reload} onRefused={readAfterRefusal} />

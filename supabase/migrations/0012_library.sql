@@ -17,6 +17,8 @@ create table public.user_books (
   user_id uuid not null references public.profiles on delete cascade,
   work_id uuid not null references public.works on delete cascade,
   status text not null check (status in ('not_started', 'reading', 'finished', 'did_not_finish')),
+  -- What the book is while no read tells: a file may have it as given up, but not since when.
+  status_without_reads text not null default 'not_started',
   created_at timestamptz not null default clock_timestamp(),
   updated_at timestamptz not null default now(),
   primary key (user_id, work_id)
@@ -60,11 +62,11 @@ create table public.readings (
       else coalesce(finished_on, stopped_on)
     end
   ) stored,
-  -- The dates that a finish took from the read, to come back when it is taken back. Null when the read
-  -- began with its finish.
-  before_finish jsonb,
-  -- When the finish was last given another date on the Books tab.
-  redated_at timestamptz
+  -- The dates that the read had before it ended, or went on, to come back when that is taken back. Null when
+  -- it began with its end.
+  before_change jsonb,
+  -- The day on which its reader last began, ended or reopened it here. Null when it came from a file.
+  changed_on date
 );
 
 create unique index readings_one_open on public.readings (user_id, work_id) where status = 'reading';
@@ -152,8 +154,10 @@ $$;
 create trigger tidy_read before insert or update on public.readings
   for each row execute function private.tidy_read();
 
--- The latest read of a book, or its latest finish.
-create function private.newest_read(p_user_id uuid, p_work_id uuid, p_status text default null)
+-- The latest read of a book, or its latest finish; of all but one, if that is given.
+create function private.newest_read(
+  p_user_id uuid, p_work_id uuid, p_status text default null, p_without_id uuid default null
+)
 returns public.readings
 language sql
 stable
@@ -163,18 +167,41 @@ as $$
   select *
   from public.readings
   where user_id = p_user_id and work_id = p_work_id and (p_status is null or status = p_status)
+    and id is distinct from p_without_id
   order by ended_on desc nulls last, created_at desc, id
   limit 1;
 $$;
 
--- The status that a book has by its reads.
-create function private.status_by_reads(p_user_id uuid, p_work_id uuid)
+-- The status that a book has by its reads, or by all but one.
+create function private.status_by_reads(p_user_id uuid, p_work_id uuid, p_without_id uuid default null)
 returns text
 language sql
 stable
 set search_path = ''
 as $$
-  select coalesce((private.newest_read(p_user_id, p_work_id)).status, 'not_started');
+  select coalesce(
+    (private.newest_read(p_user_id, p_work_id, null, p_without_id)).status,
+    (select status_without_reads from public.user_books where user_id = p_user_id and work_id = p_work_id),
+    'not_started'
+  );
+$$;
+
+-- Takes back how a read ended, or went on.
+create function private.restore_read(p_id uuid)
+returns void
+language sql
+set search_path = ''
+as $$
+  update public.readings
+  set
+    started_on = coalesce(started_on, (before_change ->> 'started_on')::date),
+    finished_on = null,
+    finished_on_precision = 'day',
+    is_finished_undated = false,
+    stopped_on = (before_change ->> 'stopped_on')::date,
+    before_change = null,
+    changed_on = (before_change ->> 'changed_on')::date
+  where id = p_id;
 $$;
 
 -- When the read goes that a status came from, the others tell it.
@@ -261,7 +288,7 @@ create policy "own rows" on public.owned_copies to authenticated
   using (user_id = (select auth.uid()))
   with check (user_id = (select auth.uid()) and private.can_see_work(work_id, (select auth.uid())));
 create trigger limit_rows before insert on public.owned_copies
-  for each row when (current_user = 'authenticated') execute function private.limit_rows('200', '1 hour');
+  for each row when (current_user = 'authenticated') execute function private.limit_rows('1000', '1 hour');
 
 
 -- The saved books.
@@ -289,7 +316,7 @@ create policy "own rows" on public.wishlist_items to authenticated
   using (user_id = (select auth.uid()))
   with check (user_id = (select auth.uid()) and private.can_see_work(work_id, (select auth.uid())));
 create trigger limit_rows before insert on public.wishlist_items
-  for each row when (current_user = 'authenticated') execute function private.limit_rows('200', '1 hour');
+  for each row when (current_user = 'authenticated') execute function private.limit_rows('1000', '1 hour');
 
 create function private.forget_unwanted_edition()
 returns trigger
@@ -515,6 +542,19 @@ $$;
 
 create trigger stamp_update before update on public.reviews
   for each row execute function private.stamp_update();
+
+-- When a review from another service counts as written: when the book was read. A file can name any day, so that
+-- none comes before what was written here in the last month.
+create function private.imported_review_time(p_user_id uuid, p_work_id uuid)
+returns timestamptz
+language sql
+stable
+set search_path = ''
+as $$
+  select least(max(ended_on), now() - interval '1 month')
+  from public.readings
+  where user_id = p_user_id and work_id = p_work_id;
+$$;
 
 
 create table public.review_likes (
@@ -1034,35 +1074,61 @@ begin
   end if;
 
   if p_status = 'not_started' then
-    -- Without the read that was begun, the book is what it was before.
-    delete from public.readings where id = private.open_reading(p_user_id, p_work_id);
-    if found then
+    -- Without the read that was begun, or goes on since today, the book is what it was before.
+    select * into read from public.readings where id = private.open_reading(p_user_id, p_work_id);
+    if read.changed_on >= p_on and read.before_change ->> 'stopped_on' is not null then
+      perform private.restore_read(read.id);
+      p_status := 'did_not_finish';
+    elsif read.id is not null then
+      delete from public.readings where id = read.id;
       return;
     end if;
   end if;
 
   update public.user_books
-  set status = p_status, updated_at = now()
+  set
+    status = p_status,
+    status_without_reads = case when p_status = 'not_started' then p_status else status_without_reads end,
+    updated_at = now()
   where user_id = p_user_id and work_id = p_work_id;
 
-  if p_status = 'not_started' then
+  if p_status = 'not_started' or read.id is not null then
     return;
   end if;
 
-  -- The open read, or one that ended today: its reader corrects themselves. Only what was finished is
-  -- read again.
+  -- The open read, or the one that was changed today: its reader corrects themselves. Only what was finished
+  -- is read again, and what began after a finish is another read.
   select * into read
-  from private.newest_read(p_user_id, p_work_id) as newest
-  where newest.ended_on >= p_on and newest.finished_on_precision = 'day'
-    and (newest.status, p_status) <> ('finished', 'reading');
+  from (
+    select *
+    from public.readings
+    where user_id = p_user_id and work_id = p_work_id and (status = 'reading' or changed_on >= p_on)
+    order by status = 'reading' desc, created_at desc
+    limit 1
+  ) as latest
+  where case latest.status
+    when 'reading' then true
+    when 'finished' then p_status <> 'reading'
+    else (latest.started_on > private.last_day_of(finish_period, finish_precision)) is not true
+  end;
+
+  -- All that a wrong tap has added goes with it.
+  if read.status <> 'reading' and num_nonnulls(read.before_change, read.started_on, finish_period) = 0
+    and not p_is_undated and private.status_by_reads(p_user_id, p_work_id, read.id) = p_status
+    and not exists (select from private.reading_sessions where reading_id = read.id)
+  then
+    delete from public.readings where id = read.id;
+    return;
+  end if;
 
   if read.id is null then
     insert into public.readings (user_id, work_id, started_on)
     values (p_user_id, p_work_id, case when p_status = 'reading' then p_on end)
     returning id into read.id;
-  elsif p_status = 'finished' and read.status <> 'finished' then
-    read.before_finish :=
-      jsonb_build_object('started_on', read.started_on, 'stopped_on', read.stopped_on);
+  elsif read.status <> 'finished' then
+    read.before_change := jsonb_build_object(
+      'started_on', read.started_on, 'stopped_on', read.stopped_on, 'changed_on', read.changed_on
+    );
   end if;
 
   -- An end before the start: "today" moves to the start, since time zones differ; a given period
@@ -1071,8 +1137,10 @@ begin
   set
     started_on = case
       when started_on > private.last_day_of(finish_period, finish_precision) then null
-      when p_status = 'reading' then coalesce(started_on, p_on)
-      else started_on
+      when p_status = 'finished' then started_on
+      else coalesce(
+        started_on, (read.before_change ->> 'started_on')::date, case when p_status = 'reading' then p_on end
+      )
     end,
     finished_on = case
       when p_status = 'finished' and not p_is_undated
@@ -1081,7 +1149,8 @@ begin
     finished_on_precision = finish_precision,
     is_finished_undated = p_status = 'finished' and p_is_undated,
     stopped_on = case when p_status = 'did_not_finish' then greatest(started_on, p_on) end,
-    before_finish = case when p_status = 'finished' then read.before_finish end
+    before_change = read.before_change,
+    changed_on = p_on
   where id = read.id;
 
   if p_status = 'finished' then

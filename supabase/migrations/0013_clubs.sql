@@ -371,8 +371,11 @@ declare
   read_id uuid;
 begin
   -- A book that was put back goes on with its read.
-  update public.shared_reads set ended_at = null where club_book_id = new.id;
+  update public.shared_reads set ended_at = null where club_book_id = new.id returning id into read_id;
   if found then
+    update private.shared_read_members
+    set place_at_end = null
+    where shared_read_id = read_id and place_at_end is not null;
     return null;
   end if;
 
@@ -451,7 +454,7 @@ $$;
 create trigger limit_club_invite before insert on public.club_invites
   for each row when (current_user = 'authenticated') execute function private.limit_club_invite();
 create trigger limit_rows before insert on public.club_invites
-  for each row when (current_user = 'authenticated') execute function private.limit_rows('50', '1 day');
+  for each row when (current_user = 'authenticated') execute function private.limit_rows('200', '1 day');
 
 
 create table public.club_join_requests (
@@ -479,6 +482,7 @@ create table private.club_invitations (
   inviter_id uuid references public.profiles on delete set null,
   invitee_id uuid not null references public.profiles on delete cascade,
   status text not null default 'open' check (status in ('open', 'accepted', 'declined')),
+  declined_at timestamptz,
   created_at timestamptz not null default now()
 );
 
@@ -489,7 +493,7 @@ create index on private.club_invitations (inviter_id) where inviter_id is not nu
 create index on private.club_invitations (invitee_id);
 
 create trigger limit_rows before insert on private.club_invitations
-  for each row execute function private.limit_rows('50', '1 day');
+  for each row execute function private.limit_rows('200', '1 day');
 
 -- Members see a club, and so do those who are asked in, have asked, or may find it.
 create function private.can_see_club(p_club_id uuid, p_viewer uuid)
@@ -752,7 +756,11 @@ as $$
 declare
   question record := coalesce(new, old);
 begin
-  if not private.is_section_staff(question.club_book_section_id) then
+  if not exists (
+    select from public.club_book_sections where id = question.club_book_section_id
+  ) then
+    perform private.refuse('That section isn''t in this book''s schedule anymore.');
+  elsif not private.is_section_staff(question.club_book_section_id) then
     perform private.refuse('Only the club''s owner and moderators can change questions.');
   end if;
   return question;

@@ -205,16 +205,15 @@ set search_path = ''
 as $$
   update private.shared_read_members member
   set
-    place = now.place,
+    place = private.place_by_reads(member.user_id, read.work_id, read.created_at),
     typed_place = null,
     place_at_end = case when read.ended_at is not null then coalesce(place_at_end, member.place) end
   from public.shared_reads read
-  cross join lateral private.place_by_reads(p_user_id, p_work_id, read.created_at) now (place)
   where read.id = member.shared_read_id
     and read.work_id = p_work_id
     and member.user_id = p_user_id
     and member.joined_at is not null
-    and now.place is not null;
+    and private.place_by_reads(member.user_id, read.work_id, read.created_at) is not null;
 $$;
 
 -- Takes a reader out of a shared read. A raft passes to whoever joined first after its host, and

@@ -6,6 +6,7 @@ create table public.library_imports (
     check (status in ('uploading', 'matching', 'reviewing', 'completed', 'cancelled', 'undone')),
   options jsonb not null,
   row_count int not null default 0,
+  received_bytes int not null default 0,
   created_at timestamptz not null default now(),
   expires_at timestamptz
 );

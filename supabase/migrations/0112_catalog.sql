@@ -49,7 +49,7 @@ begin
 end;
 $$;
 
--- Those that the caller has typed in and nobody has reviewed: only they find them. There are a few at most.
+-- Those that the caller has typed in and that weren't accepted: only they find them. There are a few at most.
 create function private.find_typed_works(p_words text)
 returns setof private.work_search
 language sql
@@ -67,7 +67,7 @@ as $$
     join public.authors on authors.id = work_authors.author_id
     where work_authors.work_id = works.id
   ) as typed (work_id, title, words)
-  where works.submitted_by = auth.uid() and works.status = 'pending' and works.source = 'user'
+  where works.submitted_by = auth.uid() and works.status <> 'verified' and works.source = 'user'
     and not exists (
       select from string_to_table(ltrim(p_words), ' ') word where strpos(typed.words, word) = 0
     );

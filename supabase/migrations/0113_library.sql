@@ -471,22 +471,30 @@ $$;
 grant execute on function public.set_reading_status_many to authenticated;
 
 
-create function public.set_reading_status(p_work_id uuid, p_status text, p_on date)
+-- Sent again, since the answer was lost, "not started" finds the read gone that its reader was shown, and leaves
+-- the status that the book has without it.
+create function public.set_reading_status(
+  p_work_id uuid, p_status text, p_on date, p_shown_status text default null
+)
 returns void
 language sql
 security definer
 set search_path = ''
 as $$
-  select public.set_reading_status_many(array[p_work_id], p_status, p_on);
+  select public.set_reading_status_many(array[p_work_id], p_status, p_on)
+  where (p_status, p_shown_status) is distinct from ('not_started', 'reading')
+    or private.open_reading(private.me(), p_work_id) is not null;
 $$;
 
 grant execute on function public.set_reading_status to authenticated;
 
 
--- Gives the latest finish of each work a new date. A read that started later keeps its own. Once more on
--- the same day is about the same finish, which may not be the latest any longer.
+-- Gives the latest finish of each work a new date, while it has the one that its reader was shown (by the work's
+-- id): sent again, the change leaves the finish that is the latest by then. A read that started later keeps its
+-- own.
 create function public.set_finish_dates(
   p_work_ids uuid[],
+  p_shown_on jsonb,
   p_finished_on date,
   p_finished_precision text,
   p_on date
@@ -509,21 +517,15 @@ begin
   perform private.check_finish(p_finished_on, p_finished_precision, p_on);
 
   read_ids := array(
-    select distinct on (work_id) id
-    from public.readings
-    left join public.user_books as book using (user_id, work_id)
-    where user_id = private.me()
-      and work_id = any (private.chosen_books(p_work_ids))
-      and readings.status = 'finished'
-    order by
-      work_id,
-      case when redated_at > greatest(book.updated_at, now() - interval '1 day') then redated_at end
-        desc nulls last,
-      ended_on desc nulls last, readings.created_at desc, id
+    select finish.id
+    from unnest(private.chosen_books(p_work_ids)) as chosen (id)
+    cross join lateral private.newest_read(private.me(), chosen.id, 'finished') as finish
+    where finish.finished_on is not distinct from private.safe_date(p_shown_on ->> chosen.id::text)
+      and finish.id is not null
   );
 
   update public.readings
-  set finished_on = p_finished_on, finished_on_precision = p_finished_precision, redated_at = now()
+  set finished_on = p_finished_on, finished_on_precision = p_finished_precision
   where id = any (read_ids)
     and (started_on <= private.last_day_of(p_finished_on, p_finished_precision)) is not false;
   get diagnostics changed_count = row_count;
@@ -560,11 +562,11 @@ begin
     perform private.refuse('not_finished');
   end if;
 
-  has_history := num_nonnulls(finish.before_finish, finish.started_on) > 0
+  has_history := num_nonnulls(finish.before_change, finish.started_on) > 0
     or exists (select from public.progress_updates where reading_id = finish.id)
     or exists (select from private.reading_sessions where reading_id = finish.id);
   -- Another status comes from a later read, and the finish only leaves the history.
-  is_restop := old_status = 'finished' and (finish.before_finish ->> 'stopped_on' is not null) is true;
+  is_restop := old_status = 'finished' and (finish.before_change ->> 'stopped_on' is not null) is true;
   is_reopen := old_status = 'finished' and has_history and not is_restop;
   is_done := finish.id is null or coalesce(p_is_confirmed, false) or (
     (is_restop or not has_history and finish.created_at > now() - interval '1 day')
@@ -573,15 +575,7 @@ begin
   );
 
   if is_done and (is_reopen or is_restop) then
-    update public.readings
-    set
-      started_on = coalesce(started_on, (before_finish ->> 'started_on')::date),
-      finished_on = null,
-      finished_on_precision = 'day',
-      is_finished_undated = false,
-      stopped_on = (before_finish ->> 'stopped_on')::date,
-      before_finish = null
-    where id = finish.id;
+    perform private.restore_read(finish.id);
   elsif is_done then
     delete from public.readings where id = finish.id;
   end if;
@@ -925,9 +919,8 @@ set search_path = ''
 as $$
   with rated as (
     insert into public.reviews (user_id, work_id, stars, created_at)
-    select profiles.id, work_id, stars, profiles.created_at
+    select private.me(), work_id, stars, private.imported_review_time(private.me(), work_id)
     from private.imported_ratings_to_add()
-    join public.profiles on profiles.id = private.me()
     on conflict (user_id, work_id) do update
     set stars = excluded.stars
     where reviews.stars is null

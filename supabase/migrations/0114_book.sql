@@ -36,7 +36,8 @@ $$;
 grant execute on function public.get_book_friend_readers to authenticated;
 
 
--- A page of a work's reviews: the caller's own, then friends', then those that readers like most.
+-- A page of a work's reviews: the caller's own, then friends', then those that readers like most, then the newest.
+-- An edit makes none newer, else their writer could lift them all at any time.
 create function public.get_book_review_page(
   p_work_id uuid,
   p_filter text,
@@ -86,7 +87,8 @@ begin
   -- Sorted before it is asked who may see them, so that only the reviews up to this page are asked about.
   sorted as materialized (
     select
-      review.id, review.user_id, review.stars, review.body, review.has_spoilers, review.updated_at,
+      review.id, review.user_id, review.stars, review.body, review.has_spoilers, review.created_at,
+      review.updated_at,
       review.user_id = reader_id as is_mine,
       review.user_id in (select id from friends) as is_friend,
       coalesce(likes.total, 0) as like_count,
@@ -110,7 +112,7 @@ begin
         when 'written' then review.body ~ '\S'
         else true
       end
-    order by is_mine desc, is_friend desc, like_count desc, review.updated_at desc, review.id
+    order by is_mine desc, is_friend desc, like_count desc, review.created_at desc, review.id
   ),
   page as (
     select * from sorted
@@ -130,7 +132,7 @@ begin
     page.has_liked
   from page
   join public.profiles person on person.id = page.user_id
-  order by page.is_mine desc, page.is_friend desc, page.like_count desc, page.updated_at desc, page.id;
+  order by page.is_mine desc, page.is_friend desc, page.like_count desc, page.created_at desc, page.id;
 end;
 $$;
 

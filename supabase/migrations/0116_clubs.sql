@@ -229,6 +229,10 @@ begin
       select from private.club_invitations invitation
       where club_id = clubs.id and invitation.created_at > clubs.created_at
     )
+    and not exists (select from public.club_events where club_id = clubs.id)
+    and not exists (
+      select from public.conversations where club_id = clubs.id and last_message_at is not null
+    )
     and avatar_path is null
     and private.same_request(owner_id, p_id::text, 'create-club', jsonb_build_array(
       name, description, visibility, is_listed, has_public_preview
@@ -341,9 +345,32 @@ end;
 $$;
 
 
+-- Gives what was planned for a book in Up next to the row that it had before, and takes it out of Up next. A
+-- schedule that it got there holds from now on; the questions of both stay.
+create function private.merge_upcoming_book(p_upcoming_id uuid, p_earlier_id uuid)
+returns void
+language plpgsql
+security definer
+set search_path = ''
+as $$
+declare
+  planned jsonb := private.sections_json(p_upcoming_id);
+begin
+  if planned <> '[]' then
+    update public.club_book_sections set club_book_id = p_earlier_id where club_book_id = p_upcoming_id;
+    perform public.set_club_book_schedule(p_earlier_id, planned);
+  end if;
+  update public.club_events set club_book_id = p_earlier_id where club_book_id = p_upcoming_id;
+  update private.club_polls
+  set added_club_book_id = p_earlier_id
+  where added_club_book_id = p_upcoming_id;
+  delete from public.club_books where id = p_upcoming_id;
+end;
+$$;
+
 -- Makes a work the book that the club reads now; the one before it is finished. A work from Up next keeps
--- its row, and with it the schedule and the questions. So does one that was finished in the last days, by
--- mistake: its read goes on too.
+-- its row, and with it the schedule and the questions. One that was finished in the last days, by mistake,
+-- comes back with its own, also through Up next: its read goes on too.
 create function public.set_current_club_book(p_club_id uuid, p_work_id uuid)
 returns void
 language plpgsql
@@ -352,6 +379,8 @@ set search_path = ''
 as $$
 declare
   reader_id uuid := private.me();
+  upcoming_id uuid;
+  finished_id uuid;
 begin
   perform from public.clubs where id = p_club_id for update;
 
@@ -368,17 +397,24 @@ begin
   set status = 'finished', ends_on = (now() at time zone 'utc')::date
   where club_id = p_club_id and status = 'current';
 
+  select id into upcoming_id
+  from public.club_books
+  where club_id = p_club_id and work_id = p_work_id and status = 'upcoming';
+  select id into finished_id
+  from public.club_books
+  where club_id = p_club_id
+    and work_id = p_work_id
+    and status = 'finished'
+    and ends_on >= (now() at time zone 'utc')::date - 7
+  order by created_at desc
+  limit 1;
+
+  if upcoming_id is not null and finished_id is not null then
+    perform private.merge_upcoming_book(upcoming_id, finished_id);
+  end if;
   update public.club_books
   set status = 'current', ends_on = null
-  where id = (
-    select id
-    from public.club_books
-    where club_id = p_club_id
-      and work_id = p_work_id
-      and (status = 'upcoming' or ends_on >= (now() at time zone 'utc')::date - 7)
-    order by status = 'upcoming' desc, created_at desc
-    limit 1
-  );
+  where id = coalesce(finished_id, upcoming_id);
 
   if not found then
     insert into public.club_books (club_id, work_id, status, added_by)
@@ -639,7 +675,7 @@ begin
     or exists (
       select from private.club_invitations
       where club_id = p_club_id and invitee_id = p_invitee_id
-        and status = 'declined' and created_at > now() - interval '7 days'
+        and declined_at > now() - interval '7 days'
     )
   then
     perform private.refuse('Club invitation unavailable');
@@ -664,7 +700,7 @@ declare
   invited_to uuid;
 begin
   update private.club_invitations
-  set status = answer
+  set status = answer, declined_at = case when not p_accept then now() end
   where id = p_invitation_id
     and invitee_id = reader_id
     and status = 'open'

@@ -56,8 +56,8 @@ as $$
   from jsonb_array_elements(p_sections) with ordinality sent (section, place);
 $$;
 
--- Saves the whole schedule of a club's book. Sections that are kept name their id, and keep what is asked and
--- planned about them. `p_seen` is the schedule that the caller changed: nothing is saved over a later one.
+-- Saves the whole schedule of a club's book. Sections that are kept name their id. `p_seen` is the schedule that
+-- the caller changed: nothing is saved over a later one.
 create function public.set_club_book_schedule(
   p_club_book_id uuid,
   p_sections jsonb,
@@ -75,8 +75,7 @@ declare
   last_end numeric := 0;
   last_day date;
   kept_ids uuid[] := '{}';
-  gone_id uuid;
-  heir_id uuid;
+  heirs jsonb;
 begin
   perform private.me();
   perform from public.club_books where id = p_club_book_id and private.is_staff(club_id) for update;
@@ -143,26 +142,29 @@ begin
     perform private.refuse('schedule_must_reach_end');
   end if;
 
-  -- What belongs to a section that goes passes to the one in which that ended: nobody comes to it earlier.
-  for gone_id, heir_id in
-    select gone.id, (
-      select heir.id
-      from public.club_book_sections heir
-      where heir.id = any (kept_ids) and heir.through_percent >= gone.through_percent
-      order by heir.through_percent
+  -- What belongs to a section passes to the one in which its end lies now, also when it is kept itself: nobody
+  -- comes to it earlier. All at once, or what has passed on would do so again.
+  heirs := (
+    select jsonb_agg(jsonb_build_object('id', old -> 'id', 'heir_id', (
+      select id
+      from public.club_book_sections
+      where id = any (kept_ids) and through_percent >= (old ->> 'throughPercent')::numeric
+      order by through_percent
       limit 1
-    )
-    from public.club_book_sections gone
-    where gone.club_book_id = p_club_book_id and gone.id <> all (kept_ids)
-  loop
-    update public.club_discussion_questions
-    set club_book_section_id = heir_id
-    where club_book_section_id = gone_id and heir_id is not null;
-    update public.club_events
-    set club_book_section_id = heir_id
-    where club_book_section_id = gone_id;
-    delete from public.club_book_sections where id = gone_id;
-  end loop;
+    )))
+    from jsonb_array_elements(stored) old
+  );
+  update public.club_discussion_questions
+  set club_book_section_id = heir_id
+  from jsonb_to_recordset(heirs) section (id uuid, heir_id uuid)
+  where club_book_section_id = section.id and heir_id <> section.id;
+  update public.club_events
+  set club_book_section_id = heir_id
+  from jsonb_to_recordset(heirs) section (id uuid, heir_id uuid)
+  where club_book_section_id = section.id and heir_id <> section.id;
+
+  delete from public.club_book_sections
+  where club_book_id = p_club_book_id and id <> all (kept_ids);
   return private.sections_json(p_club_book_id);
 end;
 $$;

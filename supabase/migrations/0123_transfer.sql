@@ -69,11 +69,11 @@ begin
   ) then
     perform private.refuse('import_in_progress');
   elsif (
-    -- One whose rows never all arrived doesn't count.
+    -- One whose rows never all arrived doesn't count, within reason.
     select count(*)
     from public.library_imports
     where user_id = me and row_count > 0 and created_at > now() - interval '1 day'
-  ) >= 3 then
+  ) >= 3 or not private.within_rate('library_import', 20, '1 day') then
     perform private.refuse('import_rate_limited');
   end if;
 
@@ -190,11 +190,19 @@ language plpgsql
 security definer
 set search_path = ''
 as $$
+declare
+  held public.library_imports;
+  all_bytes int;
 begin
-  perform private.hold_import(private.me(), p_import_id, 'uploading');
+  held := private.hold_import(private.me(), p_import_id, 'uploading');
+  all_bytes := held.received_bytes + octet_length(p_rows::text);
   if (jsonb_typeof(p_rows) = 'array' and jsonb_array_length(p_rows) <= 200) is not true then
     perform private.refuse('Send up to 200 rows at a time.');
+  -- Room for the longest file that the app reads. Rows that are sent again take their place on the disk again.
+  elsif all_bytes > 50000000 then
+    perform private.refuse('That''s more than a library file holds.');
   end if;
+  update public.library_imports set received_bytes = all_bytes where id = p_import_id;
 
   insert into public.library_import_rows
     (import_id, row_number, external_id, title, author, isbn_13, isbn_10, fields)
@@ -222,13 +230,6 @@ begin
     isbn_13 = excluded.isbn_13,
     isbn_10 = excluded.isbn_10,
     fields = excluded.fields;
-
-  -- Twice of what the app reads from a file.
-  if (
-    select sum(pg_column_size(fields)) from public.library_import_rows where import_id = p_import_id
-  ) > 20000000 then
-    perform private.refuse('That''s more than a library file holds.');
-  end if;
 end;
 $$;
 
@@ -384,7 +385,8 @@ as $$
     on book.id = any (p_row_ids) and book.work_id = (added ->> 'work_id')::uuid;
 $$;
 
--- An end within a week of one that is there is the same read, noted in both services.
+-- An end within a week of one that is there is the same read, noted in both services. So is one that a file
+-- brought and its reader has corrected since.
 create function private.has_read_around(p_user_id uuid, p_work_id uuid, p_day date)
 returns boolean
 language sql
@@ -394,8 +396,15 @@ as $$
   select exists (
     select from public.readings
     where user_id = p_user_id and work_id = p_work_id and status <> 'reading'
-      and ended_on <= p_day + 7
-      and coalesce(stopped_on, private.last_day_of(finished_on, finished_on_precision)) >= p_day - 7
+      and (
+        ended_on <= p_day + 7
+          and coalesce(stopped_on, private.last_day_of(finished_on, finished_on_precision)) >= p_day - 7
+        or exists (
+          select from private.import_changes
+          where table_name = 'readings' and row_key = jsonb_build_object('id', readings.id)
+            and (stored ->> 'ended_on')::date between p_day - 7 and p_day + 7
+        )
+      )
   );
 $$;
 
@@ -441,23 +450,36 @@ declare
   before public.readings;
   read record;
 begin
-  -- A read that is open here and ended there, unless it began later.
+  -- A read that is open here and ended there, unless it began later. Without a day the file only knows better
+  -- than an older one.
   for read in
-    select *
+    select work_id, started_on, ended_on, is_stopped
     from private.imported_reads(p_row_ids) as listed
     where is_latest and shelf in ('read', 'did_not_finish') and not private.has_read_around(me, work_id, ended_on)
+    union all
+    select work_id, null, null, false
+    from public.library_import_rows
+    where id = any (p_row_ids) and private.import_shelf(fields) = 'read'
+      and not fields @? '$.reads[*].endedOn ? (@ != null)'
+      and greatest((fields ->> 'readCount')::numeric, 1) > (
+        select count(*) from public.readings
+        where user_id = me and readings.work_id = library_import_rows.work_id and status = 'finished'
+      )
   loop
     select * into before
     from public.readings
     where id = private.open_reading(me, read.work_id)
-      and coalesce(started_on, (created_at at time zone 'utc')::date) <= read.ended_on;
+      and case
+        when read.ended_on is null then changed_on is null
+        else (coalesce(started_on, changed_on) <= read.ended_on) is not false
+      end;
     if found then
       update public.readings
       set started_on = coalesce(started_on, read.started_on)
       where id = before.id;
       perform private.set_status(
         me, read.work_id, case when read.is_stopped then 'did_not_finish' else 'finished' end,
-        read.ended_on, read.ended_on
+        read.ended_on, read.ended_on, p_is_undated => read.ended_on is null
       );
       additions := additions || (
         select to_jsonb(readings) || jsonb_build_object('before', to_jsonb(before))
@@ -535,18 +557,37 @@ begin
   perform private.complete_reads(p_import, p_row_ids);
 
   with added as (
-    insert into public.user_books as own (user_id, work_id, status)
-    select me, work_id, case shelf when 'read' then 'finished' else shelf end
+    insert into public.user_books as own (user_id, work_id, status, status_without_reads)
+    select
+      me, work_id, case shelf when 'read' then 'finished' else shelf end,
+      case
+        when shelf = 'did_not_finish' and not fields @? '$.reads[*].endedOn ? (@ != null)' then shelf
+        else 'not_started'
+      end
     from public.library_import_rows
     cross join lateral private.import_shelf(fields) as shelf
     where id = any (p_row_ids) and shelf in ('read', 'reading', 'did_not_finish')
     on conflict (user_id, work_id) do update
-    set status = excluded.status, updated_at = now()
+    set status = excluded.status, status_without_reads = excluded.status_without_reads, updated_at = now()
     where own.status = 'not_started'
     returning *
   )
   select array_agg(to_jsonb(added)) into additions from added;
   perform private.note_additions(p_import.id, p_row_ids, 'user_books', additions);
+
+  -- What an older file had as given up and this one as read. Taking back its finish brings the stop back.
+  update public.user_books as own
+  set status = 'finished', updated_at = now()
+  from public.library_import_rows as book
+  where book.id = any (p_row_ids) and private.import_shelf(book.fields) = 'read'
+    and own.user_id = me and own.work_id = book.work_id and own.status = 'did_not_finish'
+    and not exists (
+      select from public.readings as stop
+      where stop.user_id = me and stop.work_id = own.work_id and stop.status = 'did_not_finish'
+        and (stop.changed_on is not null or stop.stopped_on > (
+          select max(ended_on) from private.imported_reads(p_row_ids) as listed where listed.work_id = own.work_id
+        ))
+    );
 
   with added as (
     insert into public.readings (user_id, work_id, started_on, finished_on, stopped_on)
@@ -667,8 +708,10 @@ begin
   perform private.note_additions(p_import.id, p_row_ids, 'review_texts', additions);
 
   with added as (
-    insert into public.reviews (user_id, work_id, body, has_spoilers)
-    select me, work_id, fields ->> 'review', (fields ->> 'hasSpoilers')::boolean
+    insert into public.reviews (user_id, work_id, body, has_spoilers, created_at)
+    select
+      me, work_id, fields ->> 'review', (fields ->> 'hasSpoilers')::boolean,
+      private.imported_review_time(me, work_id)
     from public.library_import_rows
     where keeps_reviews and id = any (p_row_ids) and fields ->> 'review' is not null
     on conflict (user_id, work_id) do nothing
@@ -838,7 +881,8 @@ begin
       finished_on_precision = before.finished_on_precision,
       is_finished_undated = before.is_finished_undated,
       stopped_on = before.stopped_on,
-      before_finish = before.before_finish
+      before_change = before.before_change,
+      changed_on = before.changed_on
     from private.import_changes as change
     cross join lateral jsonb_populate_record(null::public.readings, change.stored -> 'before') as before
     where change.import_id = p_import_id and change.table_name in ('readings', 'read_starts')
@@ -891,6 +935,13 @@ begin
         )
     );
 
+  update public.user_books as own
+  set status_without_reads = 'not_started'
+  from private.import_changes as change
+  where change.import_id = p_import_id and change.table_name = 'user_books'
+    and own.user_id = (change.row_key ->> 'user_id')::uuid
+    and own.work_id = (change.row_key ->> 'work_id')::uuid;
+
   delete from public.readings where id = any (removed_ids);
 
   -- The others follow the reads that are left. Where there are none, nothing stays of the book.
@@ -899,7 +950,9 @@ begin
   where change.import_id = p_import_id and change.table_name = 'user_books'
     and own.user_id = (change.row_key ->> 'user_id')::uuid
     and own.work_id = (change.row_key ->> 'work_id')::uuid
-    and own.status = 'not_started';
+    and (own.status = 'not_started' or not exists (
+      select from public.readings where readings.user_id = own.user_id and readings.work_id = own.work_id
+    ));
 
   -- What stays was never news, and isn't now.
   delete from private.import_changes as change

@@ -151,7 +151,7 @@ begin
       return query
       select
         id::text,
-        private.export_row(to_jsonb(readings) - '{status,ended_on,before_finish,redated_at}'::text[])
+        private.export_row(to_jsonb(readings) - '{status,ended_on,before_change,changed_on}'::text[])
       from public.readings
       where user_id = p_user_id and id > after_id
       order by id

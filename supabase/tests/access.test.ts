@@ -143,7 +143,12 @@ test("a long list is refused, unless it is small and its sender's own business",
     (write) => /insert into public\.(\w+)/.exec(write)?.[1] ?? [],
   );
   const accepted = new Set(inserts.filter((table) => !refused.includes(table)));
-  expect([...accepted]).toEqual(["book_favorites", "reading_goals"]);
+  expect([...accepted].sort()).toEqual([
+    "book_favorites",
+    "owned_copies",
+    "reading_goals",
+    "wishlist_items",
+  ]);
   // Else a list could be refused for another reason. Of these a reader has one each, and reports and covers
   // need more than a row.
   expect(refusedAlone.sort()).toEqual([

@@ -98,7 +98,7 @@ test("what a deleted reader said stays, what waited for somebody goes", async ()
   });
 });
 
-test("an account that is never confirmed isn't found, and gives its username up after a day", async () => {
+test("an account that is never confirmed isn't found, and gives its username up a day after its last code", async () => {
   const [ada, { auth }] = [await addReader(), guestClient()];
   const signUp = (email: string) =>
     auth.signUp({ email, password: "a long password", options: { data: { username: "nora" } } });
@@ -106,10 +106,16 @@ test("an account that is never confirmed isn't found, and gives its username up 
   expect((await ada.client.rpc("search_people", { p_query: "nora" })).data).toEqual([]);
   expect((await signUp("nora@example.com")).error).not.toBeNull();
 
-  await sql(
-    "update auth.users set created_at = now() - interval '25 hours' where email like 'nora@%'",
-  );
-  expect((await ada.client.rpc("is_username_available", { p_username: "nora" })).data).toBe(true);
+  for (const [column, isFree] of Object.entries({
+    created_at: false,
+    confirmation_sent_at: true,
+  })) {
+    await sql(
+      `update auth.users set ${column} = now() - interval '25 hours' where email like 'nora@%'`,
+    );
+    const { data } = await ada.client.rpc("is_username_available", { p_username: "nora" });
+    expect(data).toBe(isFree);
+  }
   expect((await signUp("nora@example.com")).error).toBeNull();
   expect(await sql("select email from auth.users where email like 'nora@%'")).toEqual([
     { email: "nora@example.com" },

@@ -118,12 +118,13 @@ test("whoever has declined an invitation isn't asked again at once", async () =>
   const invited = { p_club_id: await found(owner, "The Loft"), p_invitee_id: friend.id };
   expect(await call(owner, "create_club_invitation", invited)).toBe(null);
   const [invitation] = (await call(friend, "get_my_club_invitations")) as { id: string }[];
+  await sql("update private.club_invitations set created_at = now() - interval '8 days'");
   await call(friend, "respond_to_club_invitation", {
     p_invitation_id: invitation?.id,
     p_accept: false,
   });
   expect(await call(owner, "create_club_invitation", invited)).toBe("Club invitation unavailable");
-  await sql("update private.club_invitations set created_at = now() - interval '8 days'");
+  await sql("update private.club_invitations set declined_at = now() - interval '8 days'");
   expect(await call(owner, "create_club_invitation", invited)).toBe(null);
 });
 
@@ -180,7 +181,8 @@ test("a book that was replaced by mistake comes back with its read, until a week
   const read = async (work: { id: unknown }) => {
     await call(owner, "set_current_club_book", { p_club_id: club, p_work_id: work.id });
     const [row] = await sql(
-      `select book.id, book.ends_on, read.id as read_id, read.ended_at
+      `select book.id, book.ends_on, read.id as read_id, read.ended_at,
+         (select max(place_at_end) from private.shared_read_members where shared_read_id = read.id)
        from public.club_books book join public.shared_reads read on read.club_book_id = book.id
        where book.club_id = $1 and book.status = 'current'`,
       [club],
@@ -191,6 +193,32 @@ test("a book that was replaced by mistake comes back with its read, until a week
   expect(first).toMatchObject({ ended_at: null });
   await read(romola);
   expect(await read(emma)).toEqual(first);
+
+  // Also when it waits in Up next first, where it gets another schedule.
+  const section = { label_kind: "epilogue", through_percent: 100 };
+  const ask = async (book: unknown, body: string) => {
+    const { id } = await insert("club_book_sections", { ...section, club_book_id: book });
+    await insert("club_discussion_questions", { club_book_section_id: id, body });
+    return id;
+  };
+  await ask(first?.id, "Why?");
+  await read(romola);
+  await sql(
+    `insert into private.shared_read_members (shared_read_id, user_id, joined_at, place_at_end)
+     values ($1, $2, now(), 20)`,
+    [first?.read_id, owner.id],
+  );
+  const upcoming = await insert("club_books", { club_id: club, work_id: emma.id });
+  const newest = await ask(upcoming.id, "Who?");
+  expect(await read(emma)).toEqual(first);
+  expect(
+    await sql(
+      `select body, section.id from public.club_discussion_questions
+       join public.club_book_sections section on section.id = club_book_section_id
+       where club_book_id = $1 order by body`,
+      [first?.id],
+    ),
+  ).toEqual(["Who?", "Why?"].map((body) => ({ body, id: newest })));
   await read(romola);
   await sql("update public.club_books set ends_on = ends_on - 9 where id = $1", [first?.id]);
   expect((await read(emma))?.id).not.toBe(first?.id);

@@ -258,7 +258,10 @@ test("typed-in books and proposed editions wait in a list, until they are shown 
   expect(await addBook(ben, "The Mill", "9780141439587")).toBe(mill);
   expect((await ben.client.from("editions").select().eq("id", edition)).data).toHaveLength(1);
   // What was declined stays with its sender, and keeps its ISBN from nobody.
-  expect((await ada.client.from("works").select().eq("id", advert)).data).toHaveLength(1);
+  const { data: found } = await ada.client.rpc("search_catalog_books", {
+    ...{ p_query: "cheap pills", p_with_typed: true },
+  });
+  expect(found).toMatchObject([{ work_id: advert }]);
   expect((await ben.client.from("works").select().eq("id", advert)).data).toEqual([]);
   expect(await addBook(ben, "Pride and Prejudice", "9780141439518")).not.toMatch(/waiting|already/);
 });

@@ -260,6 +260,7 @@ test("what the reader has stays, what is missing is added, and undoing leaves wh
 
 const CIRCE = ["Circe", "Madeline Miller"] as const;
 const on = (...days: string[]) => days.map((endedOn) => ({ startedOn: null, endedOn }));
+const dated = (day: string) => ({ p_finished_on: day, p_finished_precision: "day" });
 
 /** Imports the book, and again as a newer file has it. */
 async function importTwice(reader: Reader, first: object, second: object) {
@@ -301,6 +302,30 @@ test.each([
     { status: "reading", reads: ["2021-05-06", "open"] },
   ],
   [
+    "has a book as read that was going on, without a day",
+    { shelf: "reading", reads: [{ startedOn: "2021-06-01", endedOn: null }] },
+    READ_ONCE,
+    { status: "finished", reads: ["finished"] },
+  ],
+  [
+    "ends a read of which the start isn't known",
+    { shelf: "reading" },
+    { ...READ_ONCE, reads: on("2021-05-06") },
+    { status: "finished", reads: ["2021-05-06"] },
+  ],
+  [
+    "has a book as read that was given up",
+    { shelf: "did_not_finish" },
+    { ...READ_ONCE, reads: on("2021-05-06") },
+    { status: "finished", reads: ["2021-05-06"] },
+  ],
+  [
+    "has a book as read that was given up before",
+    { shelf: "did_not_finish", reads: on("2020-01-02") },
+    { ...READ_ONCE, reads: on("2021-05-06") },
+    { status: "finished", reads: ["2021-05-06", "stopped 2020-01-02"] },
+  ],
+  [
     "has a saved book as read",
     { shelf: "to_read" },
     READ_ONCE,
@@ -310,6 +335,46 @@ test.each([
   "a newer file that %s completes what is there, until it is undone",
   async (_, first, second, expected) => {
     expect(await importTwice(await addSignedIn(), first, second)).toEqual(expected);
+  },
+);
+
+// What a file has of the book; what its reader then does; what there is after that and the same file again.
+test.each([
+  [
+    { ...READ_ONCE, reads: on("2021-05-06") },
+    [["set_finish_dates", dated("2020-05-06")]],
+    { status: "finished", reads: ["2020-05-06"] },
+    { Circe: { status: "finished", reads: ["2020-05-06"] } },
+  ],
+  [
+    { shelf: "did_not_finish" },
+    [
+      ["set_reading_status_many", { p_status: "finished" }],
+      ["change_shelves", { p_action: "remove_from_finished", p_on: undefined }],
+    ],
+    { status: "did_not_finish" },
+    {},
+  ],
+] as const)(
+  "%j, then %j: %j, and %j when it is undone",
+  async (fields, changes, expected, left) => {
+    const reader = await addSignedIn();
+    const rows = makeRows([...CIRCE, fields]);
+    const first = await matchAll(rows);
+    await add(first);
+    const own = await sql("select work_id from public.user_books where user_id = $1", [reader.id]);
+    const book = { p_work_ids: own.map((row) => row.work_id), p_on: "2026-01-02" };
+    const p_shown_on = { [String(own[0]?.work_id)]: "2021-05-06" };
+    for (const [name, args] of changes) {
+      const more = name === "set_finish_dates" ? { p_shown_on } : {};
+      await reader.client.rpc(name, { ...book, ...more, ...args }).throwOnError();
+    }
+    expect(await readLibrary(reader)).toEqual({ Circe: expected });
+    const again = await matchAll(rows);
+    await add(again);
+    expect(await readLibrary(reader)).toEqual({ Circe: expected });
+    for (const id of [again, first]) await undoImport(id);
+    expect(await readLibrary(reader)).toEqual(left);
   },
 );
 
@@ -538,6 +603,62 @@ test("one import at a time, three a day, and none is lost with an answer", async
   await expect(startImport("goodreads", OPTIONS)).rejects.toThrow("rate_limited");
   expect(await readLibrary(reader)).toEqual({});
 });
+
+test("uploads that break off, and rows that are sent again, don't fill the disk", async () => {
+  const reader = await addSignedIn();
+  const id = await startImport("goodreads", OPTIONS);
+  const rows = makeRows(["Circe", "Madeline Miller", { review: "r".repeat(10_000) }]);
+  await sql("update public.library_imports set received_bytes = 49985000 where id = $1", [id]);
+  await uploadRows(id, rows, () => undefined);
+  await sql("update public.library_imports set status = 'uploading', row_count = 0 where id = $1", [
+    id,
+  ]);
+  await expect(uploadRows(id, rows, () => undefined)).rejects.toThrow();
+
+  const { client } = reader;
+  const p_options = { ...OPTIONS };
+  for (let count = 1; count < 20; count++) {
+    await cancelImport((await getCurrentImport())?.id ?? "");
+    const { error } = await client.rpc("start_library_import", {
+      p_source: "goodreads",
+      p_options,
+    });
+    expect(error).toBeNull();
+  }
+  await cancelImport((await getCurrentImport())?.id ?? "");
+  await expect(startImport("goodreads", OPTIONS)).rejects.toThrow("rate_limited");
+});
+
+test.each([{ rating: 0.5 }, { review: "Cheap pills" }])(
+  "neither importing %j nor an edit puts it above what was written here",
+  async (fields) => {
+    const [reader, other] = [await addSignedIn(), await addReader()];
+    const today = new Date().toISOString().slice(0, 10);
+    const id = await matchAll(makeRows([...CIRCE, { ...READ_ONCE, reads: on(today), ...fields }]));
+    const [book] = await sql<{ work_id: string }>(
+      "select work_id from public.library_import_rows where import_id = $1",
+      [id],
+    );
+    if (!book) throw new Error("The book wasn't found.");
+    await insert("reviews", { user_id: other.id, ...book, stars: 4 });
+    await add(id);
+    await reader.client.rpc("apply_imported_ratings");
+    await reader.client.from("reviews").update({ has_spoilers: true }).eq("user_id", reader.id);
+
+    await sql("update public.profiles set review_visibility = 'everyone' where id in ($1, $2)", [
+      reader.id,
+      other.id,
+    ]);
+    const { client } = await addReader();
+    const asked = { p_work_id: book.work_id, p_filter: "all", p_limit: 100 };
+    const { data } = await client.rpc("get_book_review_page", asked);
+    const writers = (data as { user_id: string }[]).map(({ user_id }) => user_id);
+    expect(writers.filter((writer) => [reader.id, other.id].includes(writer))).toEqual([
+      other.id,
+      reader.id,
+    ]);
+  },
+);
 
 test("an import that can't be undone any more leaves no texts behind", async () => {
   const [reader, other] = [await addSignedIn(), await addReader()];

@@ -139,10 +139,11 @@ test("a meeting is planned soundly, answered until it begins, and attended", asy
 
 test("questions and meetings keep their place in a book that is divided anew", async () => {
   const { club, owner, book } = await addClub();
-  const save = async (ends: number[], p_seen?: unknown) =>
+  const save = async (ends: number[], p_seen?: unknown, kept: { id: string }[] = []) =>
     (await call(owner, "set_club_book_schedule", {
       p_club_book_id: book.id,
       p_sections: ends.map((throughPercent, index) => ({
+        id: kept[index]?.id,
         labelKind: "section",
         labelFrom: index + 1,
         labelTo: null,
@@ -166,14 +167,18 @@ test("questions and meetings keep their place in a book that is divided anew", a
     const meeting = { club_id: club.id, club_book_id: book.id, title: "Tea" };
     await insert("club_events", { ...ids, ...meeting, starts_at: inHours(1) });
   }
-  for (const [ends, places] of [
+  let sections = halves;
+  for (const [ends, places, isKept] of [
+    [[60, 100], [60, 100], true],
+    // The first section ends earlier, and the second one where the first did.
+    [[25, 60, 100], [60, 100], true],
     [
       [20, 40, 60, 100],
       [60, 100],
     ],
     [[100], [100, 100]],
   ] as const) {
-    await save([...ends]);
+    sections = await save([...ends], undefined, isKept && sections);
     const expected = places.map((place) => ({ place }));
     expect(await placesOf("club_discussion_questions")).toEqual(expected);
     expect(await placesOf("club_events")).toEqual(expected);
@@ -184,4 +189,7 @@ test("questions and meetings keep their place in a book that is divided anew", a
   expect(await save([100], halves)).toHaveLength(1);
   await save([]);
   expect(await placesOf("club_discussion_questions")).toEqual([]);
+  const late = { club_book_section_id: halves[0]?.id ?? "", body: "Why?" };
+  const asked = await owner.client.from("club_discussion_questions").insert(late);
+  expect(asked.error?.message).toBe("That section isn't in this book's schedule anymore.");
 });

@@ -167,7 +167,7 @@ test("only the owner widens what others see, on fresh settings and after agreein
   // The same request is about the same list; a corrected one leaves alone what is shown by now.
   expect(await change(moderator, "create_list", list)).toBe("ok");
   expect(await change(moderator, "create_list", { ...list, name: "For us" })).toBe("ok");
-  expect((await read(owner)).lists.map(({ name }) => name)).toEqual(["For all", "For us"]);
+  expect((await read(owner)).lists).toMatchObject([{ name: "For all" }, { name: "For us" }]);
 
   const outsider = await addReader();
   expect(await call(outsider, "get_club_pick_preview", { p_club_id: club })).toEqual({

@@ -77,6 +77,27 @@ test("a club keeps an owner when the new one leaves as it is handed over", async
   expect(await listContradictions()).toEqual([]);
 });
 
+test("an account that is confirmed as somebody takes its name stays", async () => {
+  const { id, username } = await addReader();
+  await sql(
+    "update auth.users set email_confirmed_at = null, created_at = '2020-01-01' where id = $1",
+    [id],
+  );
+  const confirm = sql(
+    `with confirmed as (update auth.users set email_confirmed_at = now() where id = $1 returning id)
+     select pg_sleep(1) from confirmed`,
+    [id],
+  );
+  const take = sql(
+    `insert into auth.users (email, raw_user_meta_data)
+     select 'late@example.com', jsonb_build_object('username', $1::text) from pg_sleep(0.5)`,
+    [username],
+  );
+  await expect(take).rejects.toThrow();
+  await confirm;
+  expect(await sql("select id from auth.users where id = $1", [id])).toHaveLength(1);
+});
+
 test("a book that is marked as owned twice at once has one copy", async () => {
   const ada = await addReader();
   const { id } = await addWork();

@@ -248,7 +248,10 @@ describe("a message is put where the app says, which is where its writer's reads
     };
   const redate: Step = async (ann, { p_work_id }) => {
     const date = { p_finished_on: "2019-05-05", p_finished_precision: "day", p_on: today };
-    const reply = await call(ann, "set_finish_dates", { p_work_ids: [p_work_id], ...date });
+    const reply = await call(ann, "set_finish_dates", {
+      ...{ p_work_ids: [p_work_id], p_shown_on: { [String(p_work_id)]: today } },
+      ...date,
+    });
     expect(reply).toEqual({ changed: 1, kept: 0 });
   };
   const unfinish: Step = async (ann, ofBook) => {
@@ -393,7 +396,9 @@ test("a club reads its book along for as long as it is the current one", async (
 
 test("a host makes a club of the raft, once", async () => {
   const [host, ben, cleo] = (await addFriends(3)) as [Reader, Reader, Reader];
-  const raft = await start(host, await addWork(), [ben, cleo]);
+  const work = await addWork();
+  const request = { p_id: crypto.randomUUID() };
+  const raft = await start(host, work, [ben, cleo], request);
   await answer(ben, raft);
   const found = (reader: Reader, p_name: string, p_id: string = crypto.randomUUID()) =>
     change(reader, "create_club_from_shared_read", raft, { p_name, p_id });
@@ -408,6 +413,7 @@ test("a host makes a club of the raft, once", async () => {
   expect(await found(host, "Our Club")).toEqual(made);
   expect(await call(ben, "get_my_club_invitations")).toMatchObject([{ club_name: "Our Club" }]);
   expect(await found(host, "Our Second")).not.toEqual(made);
+  expect(await start(host, work, [ben, cleo], request)).toBe(raft);
 
   const draft = await addWork();
   const alone = await start(host, draft, [ben]);

@@ -57,6 +57,13 @@ test.each([
   ["reading 1, finished 9, not_started 9, finished 9", "1 – 9 day", "finished"],
   ["finished 9, reading 9", "9 –, – 9 day", "reading"],
   ["reading 1, did_not_finish 5, finished 9", "– 9 day, 1 – stopped 5", "finished"],
+  // A wrong tap on an ended read leaves nothing behind.
+  ["finished 1, did_not_finish 9, finished 9", "– 1 day", "finished"],
+  ["did_not_finish 1, finished 9, did_not_finish 9", "– stopped 1", "did_not_finish"],
+  ["reading 1, did_not_finish 9, reading 9, not_started 9", "1 – stopped 9", "did_not_finish"],
+  // The day of the change counts, not that of the finish.
+  ["reading 1, finished 9 5, did_not_finish 9", "1 – stopped 9", "did_not_finish"],
+  ["reading 4, did_not_finish 9, finished 9 2", "4 – stopped 9, – 2 day", "finished"],
   // What is taken back leaves what the other reads say.
   ["did_not_finish 9, finished 9, unfinish 9", "– stopped 9", "did_not_finish"],
   [
@@ -68,20 +75,31 @@ test.each([
   ["did_not_finish 5, reading 9, remove 9", "– stopped 5", "did_not_finish"],
   ["finished 5, reading 9, not_started 9", "– 5 day", "finished"],
   ["finished 9, remove 9", "", "not_started"],
+  // The answer was lost, and the same page sends it again.
+  ["finished 5, reading 9, reset 9, reset 9", "– 5 day", "finished"],
   // What the reader sets without an open read stays.
   ["did_not_finish 5, not_started 9", "– stopped 5", "not_started"],
 ])("%s: %s, and the status %s", async (steps, reads, status) => {
   const { id, client } = await addReader();
   const work = await addWork();
   for (const step of steps.split(", ")) {
-    const [change, day] = step.split(" ");
+    const [change, day, finishedOn] = step.split(" ");
     const book = { p_work_id: work.id, p_on: `2024-06-0${day}` };
     const { error } =
       change === "remove"
         ? await removeNewest(client)
         : change === "unfinish"
           ? await client.rpc("unfinish_book", { ...book, p_is_confirmed: false })
-          : await client.rpc("set_reading_status", { ...book, p_status: change });
+          : change === "reset"
+            ? await client.rpc("set_reading_status", {
+                ...book,
+                p_status: "not_started",
+                p_shown_status: "reading",
+              })
+            : await client.rpc("set_reading_status_many", {
+                ...{ p_work_ids: [work.id], p_on: book.p_on, p_status: change },
+                p_finished_on: finishedOn && `2024-06-0${finishedOn}`,
+              });
     expect(error).toBeNull();
   }
   const [own] = await sql("select status from public.user_books where user_id = $1", [id]);
@@ -113,9 +131,17 @@ test("a finish that was taken back, or dated anew, is the one that the reader me
   await setStatus({ ...finish(first), p_status: "finished" });
   await setStatus({ ...book, p_status: "reading" });
   await setStatus({ ...finish(second), p_status: "finished" });
-  // Mistyped, and put right when the other finish was the latest.
-  for (const on of ["2020-07-02", second]) await client.rpc("set_finish_dates", finish(on));
-  expect(await describeReads(id)).toEqual([`– ${second} day`, `– ${first} day`]);
+  // The latest finish is corrected, the answer lost and the change sent again; then the other one is.
+  for (const [shown, on] of [
+    [second, "2020-07-02"],
+    [second, "2020-07-02"],
+    [first, "2021-07-05"],
+  ] as const) {
+    await client
+      .rpc("set_finish_dates", { ...finish(on), p_shown_on: { [String(p_work_id)]: shown } })
+      .throwOnError();
+  }
+  expect(await describeReads(id)).toEqual(["– 2021-07-05 day", "– 2020-07-02 day"]);
 });
 
 test.each([

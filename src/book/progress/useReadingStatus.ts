@@ -16,8 +16,8 @@ export function useReadingStatus({ workId, data, showSaved }: PageState) {
   const newest = useRef<{ status: ReadingStatus; onSaved: () => void } | null>(null);
   const { value, error, clearError, choose } = useQuickChoice(data.status, save);
 
-  async function save(status: ReadingStatus): Promise<void> {
-    const change = setReadingStatus(workId, status);
+  async function save(status: ReadingStatus, before: ReadingStatus): Promise<void> {
+    const change = setReadingStatus(workId, status, before);
     changes.set(workId, change);
     try {
       await change;

@@ -73,8 +73,8 @@ function LoadedBook({ workId, book, hasFormat, onPrevious, onNext, ...props }: L
   const [isChoosingCover, setIsChoosingCover] = useState(false);
   const authors = book.authors.join(", ");
 
-  const status = useQuickChoice(book.status, async (next) => {
-    await setReadingStatus(workId, next);
+  const status = useQuickChoice(book.status, async (next, before) => {
+    await setReadingStatus(workId, next, before);
     props.onChange({ status: next });
   });
   const format = useQuickChoice(copy?.format ?? null, async (next) => {

@@ -4,7 +4,7 @@ import { createSaver } from "@/backend/saver";
 import { useStable } from "@/ui/hooks";
 import { moveItem } from "@/ui/reorder";
 
-import { type ClubBook, reorderClubUpcoming } from "../clubs";
+import { type ClubBook, getClubBooks, reorderClubUpcoming } from "../clubs";
 import type { ClubPartProps } from "../clubView";
 import { changeClubBooks } from "./changeClubBooks";
 import { getUpNext } from "./clubBooks";
@@ -14,15 +14,27 @@ export function useUpNextOrder({ clubId, club, page, view, show }: ClubPartProps
   const books = getUpNext(page.books, view.pendingUpNextOrder);
   /** The order that the moves on the screen began with, or the one of them that was saved last. */
   const seen = useRef<readonly string[]>([]);
+  /** The orders that were sent since then. Only their answers may have been lost. */
+  const tries = useRef<(readonly string[])[]>([]);
+  async function send(order: readonly string[]) {
+    if (tries.current.length > 0) {
+      const newest = getUpNext(await getClubBooks(clubId));
+      seen.current = tries.current.find((sent) => isOrder(sent, newest)) ?? seen.current;
+    }
+    tries.current.push(order);
+    await reorderClubUpcoming(clubId, order, seen.current);
+  }
   const save = useStable(async (order: readonly string[]) => {
     const isSaved = await club.run(() =>
       changeClubBooks(
         clubId,
-        () => reorderClubUpcoming(clubId, order, seen.current),
+        () => send(order),
         (saved) => isOrder(order, getUpNext(saved)),
       ),
     );
-    if (isSaved) seen.current = order;
+    if (!isSaved) return;
+    seen.current = order;
+    tries.current = [];
   });
   const [saveNext] = useState(() => createSaver(save));
 

@@ -3,7 +3,6 @@ import { StyleSheet, View } from "react-native";
 
 import { LoadingIndicator } from "@/ui/LoadingIndicator";
 import { PlaceholderBlock } from "@/ui/PlaceholderBlock";
-import { Spacing } from "@/ui/theme";
 
 import { Shelf } from "../bookcase/Shelf";
 import { SPINE_MAX_HEIGHT } from "../bookcase/spineRules";

@@ -71,7 +71,7 @@ function OpenDialog({ request, books, list, onClose, onDone }: OpenDialogProps) 
   const isDateMissing = asksForDate && date.kind === "empty";
 
   const change = useAction(async (finish: FinishChoice) => {
-    const result = await makeChange(request, workIds, finish, list);
+    const result = await makeChange(request, books, finish, list);
     onDone(result ?? { changed: books.length, kept: 0 });
   });
 
@@ -201,16 +201,17 @@ const styles = StyleSheet.create({ error: { width: "100%" } });
 /** Answers how many books changed where that may be fewer than were asked for. */
 async function makeChange(
   request: BulkRequest,
-  workIds: string[],
+  books: readonly LibraryBook[],
   finish: FinishChoice,
   list: BookList | null,
 ): Promise<FinishDatesResult | null> {
+  const workIds = books.map((book) => book.workId);
   switch (request.kind) {
     case "status":
       await setReadingStatusMany(workIds, request.status, finish);
       break;
     case "finishDate":
-      return finish && finish !== "unknown" ? setFinishDates(workIds, finish) : null;
+      return finish && finish !== "unknown" ? setFinishDates(books, finish) : null;
     case "unfavorite":
       await removeBookFavorites(workIds);
       break;

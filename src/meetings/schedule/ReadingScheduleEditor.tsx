@@ -1,7 +1,7 @@
 import Minus from "lucide-react-native/icons/minus";
 import Plus from "lucide-react-native/icons/plus";
 import X from "lucide-react-native/icons/x";
-import { useState } from "react";
+import { useRef, useState } from "react";
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
@@ -36,6 +36,7 @@ import {
 import {
   type ClubBookSchedule,
   getClubBookSchedule,
+  isSameSchedule,
   saveClubBookSchedule,
   type SectionDraft,
 } from "./schedules";
@@ -63,9 +64,16 @@ export function ReadingScheduleEditor({ clubBookId, onSaved }: ReadingScheduleEd
     reload,
     update,
   } = useLoad(() => getClubBookSchedule(clubBookId), [clubBookId]);
+  /** What was sent since the last answer that it was saved. */
+  const tries = useRef<SectionDraft[][]>([]);
   async function save(drafts: SectionDraft[], seen: ScheduleSection[]): Promise<void> {
     try {
-      const sections = await saveClubBookSchedule(clubBookId, drafts, seen);
+      // Only answers may have been lost: what is there now is then the reader's own.
+      const newest = tries.current.length > 0 && (await getClubBookSchedule(clubBookId))?.sections;
+      const isOwn = newest && tries.current.some((sent) => isSameSchedule(sent, newest));
+      tries.current.push(drafts);
+      const sections = await saveClubBookSchedule(clubBookId, drafts, isOwn ? newest : seen);
+      tries.current = [];
       update((last) => last && { ...last, sections });
     } catch (failure) {
       // Somebody else may have changed it.

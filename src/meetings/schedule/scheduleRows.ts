@@ -119,10 +119,7 @@ const firstSection: SectionDraft = {
   dueOn: null,
 };
 
-/**
- * One more row at the end, for which the last one gives up its second half. That makes it another section: what
- * is asked about the end of the book stays there.
- */
+/** One more row at the end, for which the last one gives up its second half. */
 export function addRow(rows: readonly ScheduleRow[], pageCount: number | null): ScheduleRow[] {
   const last = rows.at(-1);
   if (!last) return rowsFromSections([firstSection], pageCount);
@@ -131,7 +128,6 @@ export function addRow(rows: readonly ScheduleRow[], pageCount: number | null): 
   const middle = roundPercent((start + 100) / 2);
   const shortened = {
     ...last,
-    id: null,
     ...(!Number.isNaN(middle) && {
       throughPercent: middle,
       endText: toEndText(middle, pageCount),

@@ -59,6 +59,27 @@ export function parseClubBookSchedule(value: unknown): ClubBookSchedule | null {
   };
 }
 
+const toSent = (drafts: readonly SectionDraft[]) =>
+  drafts.map(({ id, labelKind, labelFrom, labelTo, throughPercent, dueOn }) => ({
+    ...(id && { id }),
+    labelKind,
+    labelFrom,
+    labelTo,
+    throughPercent: roundPercent(throughPercent),
+    dueOn,
+  }));
+
+/** Whether both divide the book alike. New sections get their ids when they are saved. */
+export function isSameSchedule(
+  one: readonly SectionDraft[],
+  other: readonly SectionDraft[],
+): boolean {
+  const [first, second] = [one, other].map((drafts) =>
+    JSON.stringify(toSent(drafts.map((draft) => ({ ...draft, id: null })))),
+  );
+  return first === second;
+}
+
 /**
  * Saves the whole schedule and answers it as it is now. None at all takes it away. Nothing is saved when it
  * isn't the one any more that was `seen`.
@@ -68,17 +89,9 @@ export async function saveClubBookSchedule(
   drafts: readonly SectionDraft[],
   seen?: readonly ScheduleSection[],
 ): Promise<ScheduleSection[]> {
-  const sections = drafts.map(({ id, labelKind, labelFrom, labelTo, throughPercent, dueOn }) => ({
-    ...(id && { id }),
-    labelKind,
-    labelFrom,
-    labelTo,
-    throughPercent: roundPercent(throughPercent),
-    dueOn,
-  }));
   const args = {
     p_club_book_id: clubBookId,
-    p_sections: sections,
+    p_sections: toSent(drafts),
     p_seen: seen?.map((section) => ({ ...section })),
   };
   const saved = await callRpc("set_club_book_schedule", args, SCHEDULE_ERRORS);

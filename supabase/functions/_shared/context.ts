@@ -52,3 +52,15 @@ function readSecretKey({ SUPABASE_SECRET_KEYS, SUPABASE_SERVICE_ROLE_KEY }: Cont
 export function addressOf(request: Request): string {
   return request.headers.get("cf-connecting-ip") ?? "";
 }
+
+/** Whom to count tries by: a connection with IPv6 has all addresses that begin with the same four groups. */
+export function networkOf(request: Request): string {
+  const address = addressOf(request);
+  if (!address.includes(":") || address.includes(".")) return address;
+
+  const [start = [], end = []] = address
+    .split("::")
+    .map((part) => part.split(":").filter((group) => group !== ""));
+  const zeros = Array<string>(Math.max(8 - start.length - end.length, 0)).fill("0");
+  return [...start, ...zeros, ...end].slice(0, 4).join(":");
+}

@@ -1,4 +1,4 @@
-import { addressOf, type Context } from "../_shared/context.ts";
+import { type Context, networkOf } from "../_shared/context.ts";
 import { forgetTry, limitRate } from "../_shared/limits.ts";
 import { createHandler, readBody, Refusal, requireText } from "../_shared/reply.ts";
 
@@ -11,8 +11,8 @@ export const handle = createHandler(async (request, context) => {
   const password = requireText(body.password);
 
   // Counted before the outcome is known, since many may come at once. A stranger's wrong tries don't keep the
-  // reader out, unless they come from many addresses.
-  const here = `${username} ${addressOf(request)}`;
+  // reader out, unless they come from many networks.
+  const here = `${username} ${networkOf(request)}`;
   await limitRate(context, "sign_in_from", here, 10, WINDOW_SECONDS);
   await limitRate(context, "sign_in_as", username, 200, WINDOW_SECONDS);
 
