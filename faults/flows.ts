@@ -449,10 +449,10 @@ export const flows: Record<string, (reader: Reader) => Flow | Promise<Flow>> = {
             press("Options for Emma"),
             press("Reading schedule"),
             press("Split into 4 sections"),
-            press("Save schedule"),
           ],
-          shows: "Schedule saved.",
+          shows: "Remove section 4",
         },
+        { does: [press("Save schedule")], shows: "Schedule saved." },
         { does: [press("Close"), press("Read along")], shows: "Club read options" },
       ],
       query: `select
@@ -586,15 +586,8 @@ export const flows: Record<string, (reader: Reader) => Flow | Promise<Flow>> = {
       // What was typed shows too, so the day above the message tells that it was sent.
       { does: [type("Message", "Good morning."), press("Send")], shows: "Today" },
       { does: [press("Message options"), press("Love")], shows: /^Love, 1/ },
-      {
-        does: [
-          press("Message options"),
-          press("Reply"),
-          type("Message", "And good night."),
-          press("Send"),
-        ],
-        shows: "And good night.",
-      },
+      { does: [press("Message options"), press("Reply")], shows: "Cancel reply" },
+      { does: [type("Message", "And good night."), press("Send")], shows: "And good night." },
       // The list begins with the newest.
       {
         does: [
