@@ -52,8 +52,10 @@ function AddBookPage() {
   const comparing = useAction(async () => {
     const book = checkBook(form.values);
     const isStillWanted = beginSearch();
-    const found = await findBooksLikeThis({ ...book, isbn: book.isbn || undefined });
+    const alike = await findBooksLikeThis({ ...book, isbn: book.isbn || undefined });
     if (!isStillWanted()) return;
+    // Not this very book, which an earlier try without an answer may have added.
+    const found = alike.filter((match) => getLikelyMatchKey(match) !== form.id);
     if (found.length > 0) setMatches(found);
     // With the publisher and year that were typed meanwhile.
     else form.submit();
