@@ -6,9 +6,15 @@ const config = getDefaultConfig(__dirname);
 const settings = Object.entries(process.env).filter(([name]) => name.startsWith("EXPO_PUBLIC_"));
 config.cacheVersion = JSON.stringify([settings.sort(), require("./app.json")]);
 
-// Modules run when they are first used, which brings the first page of the web app sooner.
-config.transformer.getTransformOptions = async (_entries, { dev, platform }) => ({
-  transform: { experimentalImportSupport: true, inlineRequires: platform === "web" && !dev },
+// Modules run when they are first used, which brings the first page sooner. Those that must run before it
+// stand on top of `RootLayout`.
+config.transformer.getTransformOptions = async (_entries, { dev }) => ({
+  transform: { experimentalImportSupport: true, inlineRequires: !dev },
 });
+
+// Other packages bring these along and do without them where the app has none.
+const { exclude } = require("./package.json").expo.autolinking;
+config.resolver.resolveRequest = (context, name, platform) =>
+  exclude.includes(name) ? { type: "empty" } : context.resolveRequest(context, name, platform);
 
 module.exports = config;

@@ -1,7 +1,9 @@
-// In this order: the device's store and the backend client, the crash reporter, the texts.
+// What runs before anything is drawn, in this order: the device's store and the backend client, the crash
+// reporter, the texts, the time zone in which the app was started.
 import "@/backend/client";
 import "@/crash/reporting";
 import "@/backend/i18n";
+import "@/ui/timeZone";
 
 import * as NavigationBar from "expo-navigation-bar";
 import { DarkTheme, DefaultTheme, type Theme, ThemeProvider } from "expo-router";

@@ -1,7 +1,16 @@
 import GripVertical from "lucide-react-native/icons/grip-vertical";
-import { type ReactNode, type RefObject, useEffect, useEffectEvent, useRef, useState } from "react";
+import {
+  type ReactNode,
+  type RefObject,
+  useEffect,
+  useEffectEvent,
+  useRef,
+  useState,
+  useSyncExternalStore,
+} from "react";
 import {
   type AccessibilityActionEvent,
+  Animated,
   Platform,
   type StyleProp,
   StyleSheet,
@@ -9,18 +18,15 @@ import {
   type ViewStyle,
 } from "react-native";
 import { Gesture, GestureDetector } from "react-native-gesture-handler";
-import Animated, {
-  type SharedValue,
-  useAnimatedStyle,
-  useSharedValue,
-  withTiming,
-} from "react-native-reanimated";
+
+import { createStore, type Store } from "@/backend/store";
 
 import { useTextRoom } from "./displayPreferences";
 import { EdgeScroller, type ScrollHost } from "./EdgeScroller";
 import { getDropIndex, getRowShift } from "./reorder";
 import { takeFocus } from "./takeFocus";
 import { Spacing } from "./theme";
+import { useAnimatedNumber, useGlide } from "./useGlide";
 import { useTheme } from "./useTheme";
 
 const SETTLE_MS = 150;
@@ -54,16 +60,20 @@ interface ReorderListProps<Item> {
   testID?: string;
 }
 
-/** Which row is dragged (-1 for none) and how far; read on the UI thread in every frame. */
 interface Drag {
-  place: SharedValue<number>;
-  offset: SharedValue<number>;
+  /** The place of the row under the finger, -1 for none, and the place where it would land. */
+  places: Store<{ from: number; to: number }>;
+  /** How far that row is from its place. */
+  offset: Animated.Value;
 }
+
+const AT_REST = { from: -1, to: -1 };
 
 /** Rows that a reader puts in order by dragging their grips, by keys or by a screen reader. */
 export function ReorderList<Item>({ scroll, style, testID, ...props }: ReorderListProps<Item>) {
   const list = { ...props, rowHeight: props.rowHeight * useTextRoom() };
-  const drag: Drag = { place: useSharedValue(-1), offset: useSharedValue(0) };
+  const [places] = useState(() => createStore(AT_REST));
+  const drag: Drag = { places, offset: useAnimatedNumber(0) };
   const [scroller] = useState(() => new EdgeScroller());
   const steppedKeyRef = useRef<string | null>(null);
 
@@ -109,29 +119,6 @@ function ReorderRow<Item>(props: ReorderRowProps<Item>) {
   const key = list.keyOf(item);
   const isEnabled = count > 1 && !list.isBusy;
   const rowColor = key === list.highlightedKey ? palette.accentSurface : palette.background;
-  const draggedColor = palette.backgroundSelected;
-
-  const position = useAnimatedStyle(() => {
-    const dragged = drag.place.get();
-    if (dragged === place) {
-      return {
-        transform: [{ translateY: drag.offset.get() }],
-        zIndex: 2,
-        elevation: 4,
-        borderRadius: Spacing.two,
-        backgroundColor: draggedColor,
-      };
-    }
-    const landing = getDropIndex(dragged, drag.offset.get(), rowHeight, count);
-    const shift = getRowShift(place, dragged, landing) * rowHeight;
-    return {
-      transform: [{ translateY: dragged < 0 ? 0 : withTiming(shift, { duration: SETTLE_MS }) }],
-      zIndex: 0,
-      elevation: 0,
-      borderRadius: 0,
-      backgroundColor: rowColor,
-    };
-  });
 
   const canMoveTo = (target: number) =>
     isEnabled && target >= 0 && target < count && target !== place;
@@ -171,13 +158,14 @@ function ReorderRow<Item>(props: ReorderRowProps<Item>) {
   }, [grip, steppedKeyRef, key]);
 
   return (
-    <Animated.View
+    <RowFrame
+      place={place}
+      rowHeight={rowHeight}
+      drag={drag}
       testID={`${testIDPrefix}-row-${key}`}
       style={[
-        styles.row,
-        { height: rowHeight, borderBottomColor: palette.border },
+        { borderBottomColor: palette.border, backgroundColor: rowColor },
         place === count - 1 && styles.lastRow,
-        position,
       ]}
     >
       <GestureDetector
@@ -213,6 +201,39 @@ function ReorderRow<Item>(props: ReorderRowProps<Item>) {
         </View>
       </GestureDetector>
       {list.renderRow(item, place)}
+    </RowFrame>
+  );
+}
+
+interface RowFrameProps {
+  place: number;
+  rowHeight: number;
+  drag: Drag;
+  style: StyleProp<ViewStyle>;
+  testID: string;
+  children: ReactNode;
+}
+
+/** Moves a row under the finger or out of its way, without drawing what stands in it again. */
+function RowFrame({ place, rowHeight, drag, style, testID, children }: RowFrameProps) {
+  const { backgroundSelected } = useTheme();
+  const { subscribe, get } = drag.places;
+  const isDragged = useSyncExternalStore(subscribe, () => get().from === place);
+  const shift = useSyncExternalStore(subscribe, () => getRowShift(place, get().from, get().to));
+  const aside = useGlide(shift * rowHeight, SETTLE_MS);
+
+  return (
+    <Animated.View
+      testID={testID}
+      style={[
+        styles.row,
+        { height: rowHeight },
+        style,
+        isDragged && [styles.dragged, { backgroundColor: backgroundSelected }],
+        { transform: [{ translateY: isDragged ? drag.offset : aside }] },
+      ]}
+    >
+      {children}
     </Animated.View>
   );
 }
@@ -245,11 +266,14 @@ function createDragGesture(options: DragGestureOptions) {
     const lowest = -place * rowHeight;
     return Math.max(lowest, Math.min(lowest + (count - 1) * rowHeight, scroller.travelled()));
   };
-  const followFinger = () => drag.offset.set(getOffset());
+  const getLanding = () => getDropIndex(place, getOffset(), rowHeight, count);
+  const followFinger = () => {
+    drag.offset.setValue(getOffset());
+    drag.places.set({ from: place, to: getLanding() });
+  };
   const rest = () => {
     scroller.stop();
-    drag.place.set(-1);
-    drag.offset.set(0);
+    drag.places.set(AT_REST);
   };
 
   return Gesture.Pan()
@@ -258,8 +282,7 @@ function createDragGesture(options: DragGestureOptions) {
     .runOnJS(true)
     .onStart((event) => {
       scroller.setFinger(event.absoluteY, 0);
-      drag.offset.set(0);
-      drag.place.set(place);
+      followFinger();
       scroller.start(followFinger);
     })
     .onUpdate((event) => {
@@ -269,7 +292,7 @@ function createDragGesture(options: DragGestureOptions) {
     .onEnd((_event, isCompleted) => {
       // The system may cancel a drag, such as for a call.
       if (!isCompleted) return;
-      const target = getDropIndex(place, getOffset(), rowHeight, count);
+      const target = getLanding();
       rest();
       onDrop(target);
     })
@@ -284,6 +307,7 @@ const styles = StyleSheet.create({
     borderBottomWidth: StyleSheet.hairlineWidth,
   },
   lastRow: { borderBottomWidth: 0 },
+  dragged: { zIndex: 2, elevation: 4, borderRadius: Spacing.two },
   grip: {
     width: 36,
     height: 44,

@@ -1,10 +1,10 @@
-import { Pressable, StyleSheet, View, type ViewStyle } from "react-native";
-import Animated, { type CSSTransitionProperties } from "react-native-reanimated";
+import { Animated, Pressable, StyleSheet, View } from "react-native";
 
 import { LoadingIndicator } from "./LoadingIndicator";
 import { PressRoom, Spacing } from "./theme";
 import { ThemedText } from "./ThemedText";
 import { useDimmed } from "./useDimmed";
+import { useGlide } from "./useGlide";
 import { useTheme } from "./useTheme";
 
 interface SwitchRowProps {
@@ -33,6 +33,10 @@ export function SwitchRow({
 }: SwitchRowProps) {
   const palette = useTheme();
   const isDimmed = useDimmed(disabled);
+  const way = useGlide(isOn ? 1 : 0, 150);
+  const between = (...outputRange: number[] | string[]) =>
+    way.interpolate({ inputRange: [0, 1], outputRange });
+
   return (
     <Pressable
       role="switch"
@@ -57,20 +61,19 @@ export function SwitchRow({
         aria-hidden
         style={[
           styles.track,
-          glide,
           {
-            backgroundColor: isOn ? palette.accent : "transparent",
-            borderColor: isOn ? palette.accent : palette.textSecondary,
+            // From nothing of the same colour: "transparent" is black, and would show on the way.
+            backgroundColor: between(`${palette.accent}00`, palette.accent),
+            borderColor: between(palette.textSecondary, palette.accent),
           },
         ]}
       >
         <Animated.View
           style={[
             styles.thumb,
-            glide,
             {
-              backgroundColor: isOn ? palette.background : palette.textSecondary,
-              transform: [{ translateX: isOn ? 20 : 0 }, { scale: isOn ? 1 : 0.8 }],
+              backgroundColor: between(palette.textSecondary, palette.background),
+              transform: [{ translateX: between(0, 20) }, { scale: between(0.8, 1) }],
             },
           ]}
         />
@@ -83,11 +86,6 @@ export function SwitchRow({
     </Pressable>
   );
 }
-
-const glide: CSSTransitionProperties<ViewStyle> = {
-  transitionProperty: ["backgroundColor", "borderColor", "transform"],
-  transitionDuration: 150,
-};
 
 const styles = StyleSheet.create({
   row: {

@@ -25,10 +25,7 @@ export function placeFromNumber(text: string, count: number): number | null {
   return place < 0 || count <= 0 ? null : Math.min(place, count - 1);
 }
 
-// The rest also runs on the UI thread, once a frame while a row is dragged.
-
 function clamp(value: number, lowest: number, highest: number): number {
-  "worklet";
   return Math.max(lowest, Math.min(highest, value));
 }
 
@@ -39,14 +36,12 @@ export function getDropIndex(
   rowHeight: number,
   count: number,
 ): number {
-  "worklet";
   if (count <= 0 || rowHeight <= 0) return from;
   return clamp(from + Math.round(offset / rowHeight), 0, count - 1);
 }
 
 /** How many rows another row steps aside while one is dragged. */
 export function getRowShift(place: number, from: number, to: number): -1 | 0 | 1 {
-  "worklet";
   if (from < 0 || place === from) return 0;
   if (place > from && place <= to) return -1;
   return place < from && place >= to ? 1 : 0;

@@ -1,8 +1,14 @@
 import Lock from "lucide-react-native/icons/lock";
-import { type ReactNode, useEffect } from "react";
+import type { ReactNode } from "react";
 import { useTranslation } from "react-i18next";
-import { type ColorValue, type StyleProp, StyleSheet, View, type ViewStyle } from "react-native";
-import Animated, { useAnimatedStyle, useSharedValue, withTiming } from "react-native-reanimated";
+import {
+  Animated,
+  type ColorValue,
+  type StyleProp,
+  StyleSheet,
+  View,
+  type ViewStyle,
+} from "react-native";
 import Svg, { Path } from "react-native-svg";
 
 import { Avatar } from "@/ui/Avatar";
@@ -11,6 +17,7 @@ import { useCounted } from "@/ui/formatLocale";
 import { useWidth } from "@/ui/hooks";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
+import { useGlide } from "@/ui/useGlide";
 import { useTheme } from "@/ui/useTheme";
 
 import { groupByPlace, type PlaceGroup, type TrackReader } from "../members";
@@ -241,10 +248,12 @@ interface GlideProps {
 
 /** Moves to its new place when somebody has read on. */
 function Glide({ x, style, children }: GlideProps) {
-  const place = useSharedValue(x);
-  useEffect(() => place.set(withTiming(x, { duration: 700 })), [place, x]);
-  const position = useAnimatedStyle(() => ({ transform: [{ translateX: place.get() }] }));
-  return <Animated.View style={[styles.glide, style, position]}>{children}</Animated.View>;
+  const translateX = useGlide(x, 700);
+  return (
+    <Animated.View style={[styles.glide, style, { transform: [{ translateX }] }]}>
+      {children}
+    </Animated.View>
+  );
 }
 
 const styles = StyleSheet.create({
