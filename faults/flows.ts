@@ -276,7 +276,8 @@ export const flows: Record<string, (reader: Reader) => Flow | Promise<Flow>> = {
       steps: [
         { does: [press("Accept request")], shows: "Friends" },
         { does: [press("Friends"), press("Unfriend")], shows: "Add friend" },
-        { does: [press("More"), press("Block"), press("Block")], shows: "Unblock" },
+        { does: [press("More"), press("Block")], shows: /^Block @/ },
+        { does: [press("Block")], shows: "Unblock" },
       ],
       query: `select (select count(*)::int from public.blocks where blocker_id = $1) as blocked,
         (select count(*)::int from public.friendships where addressee_id = $1) as friends`,
@@ -427,7 +428,7 @@ export const flows: Record<string, (reader: Reader) => Flow | Promise<Flow>> = {
     steps: [
       {
         does: [press("Club options"), press("Leave club"), press("Leave club")],
-        shows: /^No books yet/,
+        shows: "Explore clubs",
       },
     ],
     query: "select count(*)::int as clubs from public.club_members where user_id = $1",
@@ -616,7 +617,7 @@ export const flows: Record<string, (reader: Reader) => Flow | Promise<Flow>> = {
 
   groupLeaving: async (reader) => ({
     opens: `${await addChat(reader, 2)}/info`,
-    steps: [{ does: [press("Leave group"), confirm("Leave group")], shows: /^No books yet/ }],
+    steps: [{ does: [press("Leave group"), confirm("Leave group")], shows: /^No chats yet/ }],
     query: "select count(*)::int as chats from public.conversation_members where user_id = $1",
     holds: { chats: 0 },
   }),

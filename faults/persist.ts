@@ -46,12 +46,14 @@ export async function persist(
   saw.push(message || (await readPage(page)));
   if (!message) troubles.push("nothing was said");
   if (TECHNICAL.test(message)) troubles.push("technical text");
-  for (const text of await listLostTexts(page, typed)) troubles.push(`"${text}" was gone`);
-  if (await tryAgain(page, step)) return true;
+  const lost = await listLostTexts(page, typed);
+  if (await loadAgain(page, step)) return true;
+  for (const text of lost) troubles.push(`"${text}" was gone`);
+  if (await repeat(page, step)) return true;
 
   saw.push((await findFailure(page, step)) || (await readPage(page)));
   await reload(page, step);
-  const isMended = await tryAgain(page, step);
+  const isMended = (await loadAgain(page, step)) || (await repeat(page, step));
   troubles.push(isMended ? "only a reload helped" : "nothing helped");
   return isMended;
 }
@@ -64,19 +66,22 @@ async function act(
 ): Promise<void> {
   await settle(page, async () => {
     for (const gesture of gestures) {
-      await gesture.act(gesture.find(page), page);
+      const control = gesture.find(page);
+      await control.or(findMessages(page)).first().waitFor();
+      // What couldn't be loaded has no controls.
+      await control.waitFor({ timeout: PATIENCE / 3 });
+      await gesture.act(control, page);
       if (gesture.typed) typed.push(gesture);
     }
-    await findShown(page, shows).or(findMessages(page)).first().waitFor();
+    await findEnd(page, shows).waitFor();
   });
 }
 
 async function reload(page: Page, { does, shows }: Step): Promise<void> {
-  const end = findShown(page, shows).or(findMessages(page));
   await settle(page, async () => {
     await page.reload();
     await does
-      .reduce((found, { find }) => found.or(find(page)), end)
+      .reduce((found, { find }) => found.or(find(page)), findEnd(page, shows))
       .first()
       .waitFor();
   });
@@ -86,11 +91,7 @@ async function reload(page: Page, { does, shows }: Step): Promise<void> {
 async function settle(page: Page, work: () => Promise<void>): Promise<void> {
   page.setDefaultTimeout(PATIENCE);
   await watchRequests(page, async () => {
-    try {
-      await work();
-    } catch (error) {
-      if (!isTimeout(error)) throw error;
-    }
+    await isInTime(work());
     // What was pressed last may be sent a moment later.
     await page.waitForTimeout(500);
   });
@@ -98,21 +99,31 @@ async function settle(page: Page, work: () => Promise<void>): Promise<void> {
 
 /** Null when the step is done and nothing says otherwise; else the messages that are shown. */
 async function findFailure(page: Page, { shows }: Step): Promise<string | null> {
+  // An older message may have gone while the page was still about to change.
+  await isInTime(findEnd(page, shows).waitFor());
   const messages = await findMessages(page).allInnerTexts();
   const isDone = messages.length === 0 && (await findShown(page, shows).isVisible());
   return isDone ? null : messages.join(" · ");
+}
+
+/** What tells that the step is done, or why it isn't. */
+function findEnd(page: Page, shows: Step["shows"]): Locator {
+  return findShown(page, shows).or(findMessages(page)).first();
 }
 
 function findMessages(page: Page): Locator {
   return page.getByRole("alert").filter({ visible: true, hasText: /\S/ });
 }
 
-/** Goes on from the first control in reach, such as the field of a form that is still open. */
-async function tryAgain(page: Page, step: Step): Promise<boolean> {
+/** Whether the step was done after all, and only couldn't be shown. */
+async function loadAgain(page: Page, step: Step): Promise<boolean> {
   const retry = findShown(page, "Try again");
   if (await retry.isVisible()) await settle(page, () => retry.click());
-  if ((await findFailure(page, step)) === null) return true;
+  return (await findFailure(page, step)) === null;
+}
 
+/** Goes on from the first control in reach, such as the field of a form that is still open. */
+async function repeat(page: Page, step: Step): Promise<boolean> {
   await act(page, step, await listGesturesInReach(page, step));
   return (await findFailure(page, step)) === null;
 }
@@ -121,24 +132,21 @@ async function listGesturesInReach(page: Page, { does }: Step): Promise<Gesture[
   const deadline = Date.now() + PATIENCE;
   while (Date.now() < deadline) {
     for (const [index, { find }] of does.entries()) {
-      if (await isInReach(find(page))) return does.slice(index);
+      const reached = find(page).click({ trial: true, timeout: 1000 });
+      if (await isInTime(reached)) return does.slice(index);
     }
   }
   return [];
 }
 
-async function isInReach(control: Locator): Promise<boolean> {
+async function isInTime(work: Promise<unknown>): Promise<boolean> {
   try {
-    await control.click({ trial: true, timeout: 1000 });
+    await work;
     return true;
   } catch (error) {
-    if (isTimeout(error)) return false;
+    if (error instanceof Error && error.name === "TimeoutError") return false;
     throw error;
   }
-}
-
-function isTimeout(error: unknown): boolean {
-  return error instanceof Error && error.name === "TimeoutError";
 }
 
 async function listLostTexts(page: Page, typed: Gesture[]): Promise<string[]> {

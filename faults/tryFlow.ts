@@ -2,10 +2,9 @@ import { isDeepStrictEqual } from "node:util";
 
 import type { Browser } from "@playwright/test";
 
-import { watchRequests } from "../bench/requests";
-import { openAs } from "../e2e/app";
+import { skipFirstSteps } from "../e2e/app";
 import { sql } from "../local/testing/backend";
-import { addReader } from "../local/testing/people";
+import { addReader, type Reader } from "../local/testing/people";
 import { flows } from "./flows";
 import { type Aim, Network, type Target } from "./network";
 import { type Notes, persist, withSlips } from "./persist";
@@ -26,12 +25,16 @@ export async function tryFlow(
   const flow = await flows[name]?.(reader);
   if (!flow) throw new Error(`There is no flow "${name}".`);
 
-  const context = await browser.newContext({ baseURL: app, viewport: { width: 390, height: 844 } });
+  await skipFirstSteps(reader);
+  const context = await browser.newContext({
+    baseURL: app,
+    viewport: { width: 390, height: 844 },
+    storageState: flow.isGuest ? undefined : await keepSession(app, reader),
+  });
   const page = await context.newPage();
   const notes: Notes = { troubles: [], saw: [] };
   page.on("pageerror", ({ message }) => notes.troubles.push(`the page failed: ${message}`));
   try {
-    if (!flow.isGuest) await watchRequests(page, () => openAs(page, reader));
     const network = new Network(aim);
     await network.watch(page);
     await page.goto(flow.opens);
@@ -53,4 +56,11 @@ export async function tryFlow(
   } finally {
     await context.close();
   }
+}
+
+/** What a browser holds in which the reader has signed in: the app seals the session by itself. */
+async function keepSession(app: string, { client }: Reader) {
+  const { data } = await client.auth.getSession();
+  const session = { name: "sb-127-auth-token", value: JSON.stringify(data.session) };
+  return { cookies: [], origins: [{ origin: app, localStorage: [session] }] };
 }

@@ -180,6 +180,15 @@ export async function editMessage(id: number, text: string): Promise<void> {
   await changeMessage(id, { body: text.trim(), edited_at: new Date().toISOString() });
 }
 
+/** Changes what a message of the reader's says that went out under this key. */
+export async function correctSent(requestKey: string, text: string): Promise<void> {
+  const changed = supabase
+    .from("messages")
+    .update({ body: text.trim() || null })
+    .match({ sender_id: await requireUserId(), request_key: requestKey });
+  changedRow(await changed.select("id"), CHANGE_ERRORS);
+}
+
 /** Takes back what it said. That there was a message stays to be seen. */
 export async function deleteMessage(id: number): Promise<void> {
   await changeMessage(id, { body: null, deleted_at: new Date().toISOString() });

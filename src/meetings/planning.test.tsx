@@ -1,4 +1,4 @@
-import { fireEvent, render, screen, waitFor } from "@testing-library/react-native";
+import { act, fireEvent, render, renderHook, screen, waitFor } from "@testing-library/react-native";
 import type { EffectCallback } from "react";
 
 import { type ClubBook, createClubWithSettings } from "@/clubs/clubs";
@@ -7,11 +7,13 @@ import { addReader, signInAs, sql } from "../../local/testing/readers";
 import { addWork, insert } from "../../supabase/tests/rows";
 import { AttendanceEditor } from "./AttendanceEditor";
 import { ClubMeetings } from "./ClubMeetings";
+import type { PlannedMeeting, Rsvp } from "./meetingRules";
 import type { ClubMeeting } from "./meetings";
 import { ReadingScheduleEditor } from "./schedule/ReadingScheduleEditor";
 import { splitEvenly } from "./schedule/scheduleRows";
 import { saveClubBookSchedule } from "./schedule/schedules";
 import { useClubMeetings } from "./useClubMeetings";
+import { useMeetingAnswer } from "./useMeetingAnswer";
 
 // The page stays in front: it gains the focus when it appears.
 jest.mock("expo-router", () => {
@@ -148,6 +150,22 @@ test("what is corrected after a lost answer is saved, and is no change by somebo
   expect(
     await sql("select from public.club_book_sections where club_book_id = $1", [bookId]),
   ).toHaveLength(4);
+});
+
+test("an answer to a meeting is no failure once it stands there, though its reply was lost", async () => {
+  const { clubId } = await addPlannedBook();
+  const starts_at = new Date(Date.now() + 86_400_000).toISOString();
+  const { id } = await insert("club_events", { club_id: clubId, title: "Tea", starts_at });
+  const withRsvps = (club_event_rsvps: Rsvp[]) => ({ id, club_event_rsvps }) as PlannedMeeting;
+  const { result, rerender } = renderHook(
+    (meeting: PlannedMeeting) => useMeetingAnswer(meeting, "me", () => undefined),
+    { initialProps: withRsvps([]) },
+  );
+  loseAnswer("set_club_event_rsvp");
+  act(() => result.current.choose("going"));
+  await waitFor(() => expect(result.current.error).not.toBeNull());
+  rerender(withRsvps([{ user_id: "me", response: "going" }]));
+  expect(result.current).toMatchObject({ value: "going", error: null });
 });
 
 test("changes of a schedule stay until somebody saves another one", async () => {

@@ -38,7 +38,8 @@ export function useMeetingAnswer(
   return {
     value,
     isSending: isBusy,
-    error,
+    // An answer whose reply was lost has arrived if it stands there by now.
+    error: value === sent ? null : error,
     choose(response: RsvpResponse) {
       if (response !== value) void run(response);
     },

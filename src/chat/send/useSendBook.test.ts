@@ -32,7 +32,9 @@ test("only those whom the book didn't reach stay chosen, and get it with the nex
   };
 
   const work = await addWork({ title: "Emma" });
-  const { result } = renderHook(() => useSendBook(work.id, " For you. "));
+  const { result, rerender } = renderHook((note: string) => useSendBook(work.id, note), {
+    initialProps: " For you. ",
+  });
   act(() => result.current.toggle(toBen));
   act(() => result.current.toggle(losing));
   act(() => result.current.send());
@@ -44,12 +46,23 @@ test("only those whom the book didn't reach stay chosen, and get it with the nex
   act(() => result.current.send());
   await waitFor(() => expect(result.current.error).toMatch(/^Your request is waiting for reader/));
 
+  // It arrives, but the answer is lost, and the note is changed before the next try.
   isLost = false;
+  const send = globalThis.fetch;
+  const fetching = jest.spyOn(globalThis, "fetch").mockImplementation(async (address, request) => {
+    const answer = await send(address, request);
+    if (!String(address).includes("/messages")) return answer;
+    fetching.mockRestore();
+    throw new TypeError("Failed to fetch");
+  });
+  act(() => result.current.send());
+  await waitFor(() => expect(result.current.error).toMatch(/^Something went wrong/));
+  rerender("For you, too.");
   act(() => result.current.send());
   await waitFor(() => expect(mockPage.replace).toHaveBeenCalled());
   const inbox = await getInbox("inbox");
   expect(inbox.map(({ other, lastMessage }) => [other?.id, lastMessage?.body])).toEqual([
-    [clara.id, "For you."],
+    [clara.id, "For you, too."],
     [ben.id, "For you."],
   ]);
 });

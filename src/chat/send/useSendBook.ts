@@ -7,23 +7,25 @@ import { useAction } from "@/ui/hooks";
 
 import { notifyChatStateChanged } from "../changes";
 import { chatErrorText } from "../chatErrors";
-import { sendBook } from "../messages";
+import { correctSent, sendBook } from "../messages";
 import { type SendTarget, toggleTarget } from "./sendTargets";
 
 /** The chats chosen for a book. After a try only those stay chosen that it didn't reach. */
 export function useSendBook(workId: string, note: string) {
   const page = useOwnPage();
   const [chosen, setChosen] = useState<readonly SendTarget[]>([]);
-  /** By target and note: a message whose answer was lost goes out under the same key again. */
+  /** By target: a message whose answer was lost goes out under the same key again. */
   const requestKeys = useRef(new Map<string, string>());
 
   async function sendTo(target: SendTarget): Promise<string> {
-    const content = JSON.stringify([target.key, note]);
-    const requestKey = requestKeys.current.get(content) ?? makeRequestKey();
-    requestKeys.current.set(content, requestKey);
+    const triedKey = requestKeys.current.get(target.key);
+    const requestKey = triedKey ?? makeRequestKey();
+    requestKeys.current.set(target.key, requestKey);
     const conversationId = await target.open();
     await sendBook(requestKey, conversationId, workId, note);
-    requestKeys.current.delete(content);
+    // The first try may have arrived, and the note have been changed since.
+    if (triedKey) await correctSent(triedKey, note);
+    requestKeys.current.delete(target.key);
     return conversationId;
   }
 
