@@ -68,3 +68,26 @@ test("a question isn't answered by the press that opens it", async ({ page }) =>
   await expect(question).toBeHidden();
   await expect(shownText(page, "Ended")).toHaveCount(0);
 });
+
+test("nor is a question in the page", async ({ page }) => {
+  const [reader, friend] = (await addFriends(2)) as [Reader, Reader];
+  await openAs(page, reader);
+  await page.goto(`/u/${friend.username}`);
+  const friends = page.getByRole("button", { name: "Friends", exact: true });
+  const unfriend = page.getByRole("button", { name: "Unfriend" });
+  const cancel = page.getByRole("button", { name: "Cancel" });
+
+  await friends.click();
+  // At once, where others wait until it can be pressed.
+  await unfriend.click({ force: true });
+  await unfriend.click({ trial: true });
+  await cancel.click();
+
+  await friends.focus();
+  for (let presses = 0; presses < 4; presses++) await page.keyboard.down("Enter");
+  await page.keyboard.up("Enter");
+  await expect(cancel).toBeFocused();
+  await cancel.press("Enter");
+  await expect(unfriend).toBeHidden();
+  await expect(friends).toBeVisible();
+});

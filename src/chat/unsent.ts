@@ -1,5 +1,6 @@
 import { makeRequestKey } from "@/backend/requestKey";
 import { createStore, useStore } from "@/backend/store";
+import { askBeforeClosing } from "@/ui/useBrowserLeave";
 
 import type { NewMessage } from "./messages";
 import type { Outgoing } from "./outgoing";
@@ -19,6 +20,7 @@ const NOTHING: Unsent = {};
 
 /** It outlasts its page, which the reader may leave and open again while a message is on its way. */
 const unsent = createStore<Readonly<Record<string, Unsent>>>({});
+askBeforeClosing(() => Object.values(unsent.get()).some(({ text }) => Boolean(text?.trim())));
 
 /** Of a chat, or of the message that is changed. Another reader may sign in on the same phone. */
 export const unsentKey = (readerId: string | null, id: string | number) => `${readerId}.${id}`;

@@ -1,4 +1,5 @@
-import { router } from "expo-router";
+import { router, useLocalSearchParams } from "expo-router";
+import { useEffect } from "react";
 import { useTranslation } from "react-i18next";
 
 import { Button } from "@/ui/Button";
@@ -9,6 +10,13 @@ import { FormWidth } from "@/ui/theme";
 /** For addresses that lead nowhere, such as a mistyped one. */
 export function NotFoundScreen() {
   const { t } = useTranslation();
+  const { "not-found": address } = useLocalSearchParams<{ "not-found": string[] }>();
+  // The tab in which it was looked for doesn't belong to what the browser shows.
+  useEffect(() => {
+    if (address?.[0] !== "(tabs)") return;
+    router.setParams({ "not-found": address.slice(2) });
+  }, [address]);
+
   return (
     <Screen maxWidth={FormWidth}>
       <EmptyNote>{t("common.pageNotFound")}</EmptyNote>

@@ -12,10 +12,8 @@ import { Button } from "@/ui/Button";
 import { ErrorText } from "@/ui/ErrorText";
 import { useAction } from "@/ui/hooks";
 import { IconButton } from "@/ui/IconButton";
-import { RaisedSurfaceContext } from "@/ui/raisedSurface";
+import { InlinePrompt } from "@/ui/InlinePrompt";
 import { Spacing } from "@/ui/theme";
-import { ThemedText } from "@/ui/ThemedText";
-import { ThemedView } from "@/ui/ThemedView";
 
 import type { Profile } from "./profiles";
 import {
@@ -108,38 +106,34 @@ export function RelationshipActions({ profile, onChanged, onRefused }: Relations
       </View>
       <ErrorText message={error ?? message.error} />
 
-      {panel && (
-        <RaisedSurfaceContext value>
-          <ThemedView type="backgroundElement" style={styles.panel}>
-            {panel === "unfriend" && (
-              <Confirmation
-                question={t("profile.actions.unfriendConfirm", { username })}
-                confirmLabel={t("profile.actions.unfriend")}
-                onConfirm={() => run(() => removeFriendship(id))}
-                onCancel={() => setPanel(null)}
-                isBusy={isBusy}
-              />
-            )}
-            {panel === "block" && (
-              <Confirmation
-                question={t("profile.actions.blockConfirm", { username })}
-                confirmLabel={t("profile.actions.block")}
-                onConfirm={blockPerson}
-                onCancel={() => setPanel(null)}
-                isBusy={isBusy}
-              />
-            )}
-            {panel === "report" && (
-              <ReportPersonForm
-                userId={id}
-                username={username}
-                onDone={() => setPanel(null)}
-                onBlock={blockPerson}
-                isBlocking={isBusy}
-              />
-            )}
-          </ThemedView>
-        </RaisedSurfaceContext>
+      {panel === "unfriend" && (
+        <InlinePrompt
+          message={t("profile.actions.unfriendConfirm", { username })}
+          primaryLabel={t("profile.actions.unfriend")}
+          onPrimary={() => void run(() => removeFriendship(id))}
+          secondaryLabel={t("profile.actions.cancel")}
+          onSecondary={() => setPanel(null)}
+          isBusy={isBusy}
+        />
+      )}
+      {panel === "block" && (
+        <InlinePrompt
+          message={t("profile.actions.blockConfirm", { username })}
+          primaryLabel={t("profile.actions.block")}
+          onPrimary={() => void blockPerson()}
+          secondaryLabel={t("profile.actions.cancel")}
+          onSecondary={() => setPanel(null)}
+          isBusy={isBusy}
+        />
+      )}
+      {panel === "report" && (
+        <ReportPersonForm
+          userId={id}
+          username={username}
+          onDone={() => setPanel(null)}
+          onBlock={() => void blockPerson()}
+          isBlocking={isBusy}
+        />
       )}
 
       <ActionMenu
@@ -248,43 +242,10 @@ function ChangeButton({ onPress, ...props }: ChangeButtonProps) {
   );
 }
 
-interface ConfirmationProps {
-  question: string;
-  confirmLabel: string;
-  onConfirm: () => void;
-  onCancel: () => void;
-  isBusy: boolean;
-}
-
-function Confirmation(props: ConfirmationProps) {
-  const { t } = useTranslation();
-  return (
-    <>
-      <ThemedText aria-live="polite">{props.question}</ThemedText>
-      <View style={styles.row}>
-        <Button
-          label={props.confirmLabel}
-          size="small"
-          loading={props.isBusy}
-          onPress={props.onConfirm}
-        />
-        <Button
-          label={t("profile.actions.cancel")}
-          size="small"
-          variant="secondary"
-          disabled={props.isBusy}
-          onPress={props.onCancel}
-        />
-      </View>
-    </>
-  );
-}
-
 const styles = StyleSheet.create({
   column: { gap: Spacing.two },
   row: { flexDirection: "row", flexWrap: "wrap", alignItems: "center", gap: Spacing.two },
   actions: { maxWidth: 420 },
   // The menu's button never stands on a line of its own.
   end: { flexGrow: 1, flexDirection: "row", alignItems: "center", gap: Spacing.two },
-  panel: { gap: Spacing.three, padding: Spacing.three, borderRadius: Spacing.three },
 });

@@ -2,8 +2,8 @@ import { useState } from "react";
 import { useTranslation } from "react-i18next";
 
 import { ReportForm } from "@/safety/ReportForm";
-import { Button } from "@/ui/Button";
-import { PoliteNote } from "@/ui/PoliteNote";
+import { Card } from "@/ui/Card";
+import { InlinePrompt } from "@/ui/InlinePrompt";
 
 import { reportUser } from "./relationships";
 
@@ -12,22 +12,29 @@ interface ReportPersonFormProps {
   username: string;
   onDone: () => void;
   /** Offered once the report is sent. */
-  onBlock?: () => void;
-  isBlocking?: boolean;
+  onBlock: () => void;
+  isBlocking: boolean;
 }
 
-export function ReportPersonForm({
-  userId,
-  username,
-  onDone,
-  onBlock,
-  isBlocking = false,
-}: ReportPersonFormProps) {
+export function ReportPersonForm(props: ReportPersonFormProps) {
+  const { userId, username, onDone, onBlock, isBlocking } = props;
   const { t } = useTranslation();
   const [isSent, setIsSent] = useState(false);
 
-  if (!isSent) {
+  if (isSent) {
     return (
+      <InlinePrompt
+        message={t("safety.report.sent")}
+        primaryLabel={t("safety.report.alsoBlock", { username })}
+        onPrimary={onBlock}
+        secondaryLabel={t("safety.report.done")}
+        onSecondary={onDone}
+        isBusy={isBlocking}
+      />
+    );
+  }
+  return (
+    <Card>
       <ReportForm
         title={t("profile.report.title", { username })}
         onSubmit={async (reason, details) => {
@@ -36,24 +43,6 @@ export function ReportPersonForm({
         }}
         onCancel={onDone}
       />
-    );
-  }
-  return (
-    <>
-      <PoliteNote>{t("safety.report.sent")}</PoliteNote>
-      {onBlock && (
-        <Button
-          label={t("safety.report.alsoBlock", { username })}
-          loading={isBlocking}
-          onPress={onBlock}
-        />
-      )}
-      <Button
-        label={t("safety.report.done")}
-        variant="secondary"
-        disabled={isBlocking}
-        onPress={onDone}
-      />
-    </>
+    </Card>
   );
 }

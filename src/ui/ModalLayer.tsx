@@ -1,14 +1,14 @@
-import { type ReactNode, useLayoutEffect, useRef } from "react";
+import type { ReactNode } from "react";
 import { Modal, StyleSheet, TextInput } from "react-native";
 import { GestureHandlerRootView } from "react-native-gesture-handler";
 
-import { DOUBLE_TAP_MS } from "./doubleTap";
+import { useJustShown } from "./doubleTap";
 import { showKeyboardSoon } from "./showKeyboard";
 import { useTheme } from "./useTheme";
 
 export interface ModalLayerProps {
   visible: boolean;
-  /** What is shown. The tap that brought it can't answer it: its second half comes too soon. */
+  /** What is shown. The tap that brought it can't answer it. */
   title: string;
   entrance: "fade" | "slide";
   /** The system's back action, or Escape. */
@@ -19,10 +19,7 @@ export interface ModalLayerProps {
 /** A dimming layer over everything else. Gestures need a root of their own in it. */
 export function ModalLayer({ visible, title, entrance, onBack, children }: ModalLayerProps) {
   const { overlay } = useTheme();
-  const shownAt = useRef(-Infinity);
-  useLayoutEffect(() => {
-    if (visible) shownAt.current = performance.now();
-  }, [visible, title]);
+  const isJustShown = useJustShown(visible ? title : null);
 
   return (
     <Modal
@@ -33,7 +30,7 @@ export function ModalLayer({ visible, title, entrance, onBack, children }: Modal
       transparent
     >
       <GestureHandlerRootView
-        onStartShouldSetResponderCapture={() => performance.now() - shownAt.current < DOUBLE_TAP_MS}
+        onStartShouldSetResponderCapture={isJustShown}
         style={[styles.layer, { backgroundColor: overlay }]}
       >
         {children}

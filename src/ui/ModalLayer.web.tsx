@@ -30,12 +30,11 @@ function OpenLayer({ title, entrance, onBack, children }: Omit<ModalLayerProps, 
     return () => dialog.close();
   }, []);
 
-  // What was just opened can't be answered by the press that opened it: neither by the second half of a
-  // double tap, nor by a key that is held down.
+  // What was just opened can't be answered by the second half of the double tap that opened it.
   function stopEarlyKey(event: KeyboardEvent<HTMLDialogElement>) {
     const isText = event.target instanceof HTMLElement && event.target.matches("input, textarea");
     const isPress = event.key === "Enter" || event.key === " ";
-    if (isPress && !isText && (isNew || event.repeat)) stop(event);
+    if (isPress && !isText && isNew) stop(event);
   }
 
   function handleCancel(event: SyntheticEvent<HTMLDialogElement>) {

@@ -7,7 +7,7 @@ import { ActionMenu } from "./ActionMenu";
 import { UnsavedChangesProvider, useDraftTracker } from "./drafts";
 import { useStable } from "./hooks";
 import { ThemedText } from "./ThemedText";
-import { useBrowserBack, useBrowserClose } from "./useBrowserLeave";
+import { useBrowserBack } from "./useBrowserLeave";
 
 interface BlockedLeave {
   repeat: () => void;
@@ -41,7 +41,6 @@ export function LeaveQuestion({ isNeeded, message }: { isNeeded: boolean; messag
     setBlockedLeave({ repeat: () => navigation.dispatch(data.action) }),
   );
   useBrowserBack(isGuarded, (repeat) => setBlockedLeave({ repeat }));
-  useBrowserClose(isGuarded);
 
   // The leave goes through only once the guard is down, which takes a drawing.
   useEffect(() => discarded?.repeat(), [discarded]);

@@ -8,6 +8,8 @@ import {
   useState,
 } from "react";
 
+import { useAskBeforeClosing } from "./useBrowserLeave";
+
 /** Told by each editor of a page whether it holds something unsaved. */
 export interface DraftTracker {
   report: (editorId: string, isDirty: boolean) => void;
@@ -44,4 +46,6 @@ export function useUnsavedChanges(isDirty: boolean): void {
   // Not a drawing later: the reader may type and go back in the same instant.
   useLayoutEffect(() => tracker?.report(editorId, isDirty), [tracker, editorId, isDirty]);
   useLayoutEffect(() => () => tracker?.report(editorId, false), [tracker, editorId]);
+  // Also on a page that can be left without a question.
+  useAskBeforeClosing(isDirty);
 }

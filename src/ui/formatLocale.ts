@@ -1,5 +1,8 @@
-import { type Locale, useLocales } from "expo-localization";
-import { useTranslation } from "react-i18next";
+import { getLocales, type Locale } from "expo-localization";
+import { AppState } from "react-native";
+
+import i18n from "@/backend/i18n";
+import { createStore, useStore } from "@/backend/store";
 
 import { useTimeZone } from "./timeZone";
 
@@ -8,8 +11,7 @@ import { useTimeZone } from "./timeZone";
  * its end, where formatters pass over it: after a journey every text with a time in it is written anew.
  */
 export function useFormatLocale(): string {
-  const { i18n } = useTranslation();
-  const locale = chooseFormatLocale(i18n.language, useLocales());
+  const locale = useStore(deviceLocale);
   const zone = useTimeZone()?.match(/[a-z0-9]{1,8}/gi);
   const zoned = zone && `${locale}-x-${zone.join("-")}`;
   return zoned && isUsableLocale(zoned) ? zoned : locale;
@@ -48,3 +50,9 @@ function isUsableLocale(tag: string): boolean {
   usableLocales.set(tag, isUsable);
   return isUsable;
 }
+
+// Each row of a list asks, and the device takes its time to answer. Languages are changed in its settings, from
+// where the reader comes back.
+const readLocale = () => chooseFormatLocale(i18n.language, getLocales());
+const deviceLocale = createStore(readLocale());
+AppState.addEventListener("change", () => deviceLocale.set(readLocale()));

@@ -2,8 +2,11 @@ import { act, renderHook, waitFor } from "@testing-library/react-native";
 import type { EffectCallback } from "react";
 
 import { noteRequest } from "@/backend/writes";
+import { changeUnsent } from "@/chat/unsent";
 
+import { useUnsavedChanges } from "./drafts";
 import { useLoad, usePagedList, useQuickChoice } from "./hooks";
+import { hasUnsaved } from "./useBrowserLeave";
 
 jest.mock("expo-router", () => {
   const { useEffect } = jest.requireActual<typeof import("react")>("react");
@@ -169,4 +172,19 @@ test("a quick choice shows at once; when it can't be saved, what is saved shows 
   expect(count()).toBe(2);
   await fail(1, "Try later.");
   expect(result.current).toMatchObject({ value: "reading", isSaving: false, error: "Try later." });
+});
+
+test("the phone's app doesn't start anew by itself over what is typed in a page or chat", () => {
+  const page = renderHook(useUnsavedChanges, { initialProps: true });
+  expect(hasUnsaved()).toBe(true);
+  page.rerender(false);
+  expect(hasUnsaved()).toBe(false);
+  page.rerender(true);
+  page.unmount();
+  expect(hasUnsaved()).toBe(false);
+
+  changeUnsent("chat", { text: "Have you" });
+  expect(hasUnsaved()).toBe(true);
+  changeUnsent("chat", { text: "" });
+  expect(hasUnsaved()).toBe(false);
 });

@@ -1,10 +1,11 @@
 import {
+  act,
   fireEvent,
   render,
   screen,
   waitForElementToBeRemoved,
 } from "@testing-library/react-native";
-import { Modal } from "react-native";
+import { Modal, type ViewProps } from "react-native";
 import {
   GestureDetector,
   GestureHandlerRootView,
@@ -19,10 +20,12 @@ import { ActionMenu } from "./ActionMenu";
 import { BookCover } from "./BookCover";
 import { BottomSheet } from "./BottomSheet";
 import { Button } from "./Button";
+import { Card } from "./Card";
 import { ChipChoice } from "./ChipChoice";
 import { ClampedText } from "./ClampedText";
 import { ConfirmMenu } from "./ConfirmMenu";
 import { ErrorText } from "./ErrorText";
+import { InlinePrompt } from "./InlinePrompt";
 import { LoadingIndicator } from "./LoadingIndicator";
 import { ReorderList } from "./ReorderList";
 import { ThemedText } from "./ThemedText";
@@ -74,12 +77,14 @@ test.each([
   );
   expect(screen.getByTestId("letters-row-a")).toHaveStyle({ height: 50 });
   const [firstRow] = screen.UNSAFE_getAllByType(GestureDetector);
-  fireGestureHandler<PanGesture>(firstRow?.props.gesture as PanGesture, [
-    { state: State.BEGAN },
-    { state: State.ACTIVE, translationY: 0 },
-    { translationY: 110 },
-    { state: end, translationY: 110 },
-  ]);
+  act(() =>
+    fireGestureHandler<PanGesture>(firstRow?.props.gesture as PanGesture, [
+      { state: State.BEGAN },
+      { state: State.ACTIVE, translationY: 0 },
+      { translationY: 110 },
+      { state: end, translationY: 110 },
+    ]),
+  );
   expect(onMove.mock.calls).toEqual(moves);
 });
 
@@ -145,19 +150,26 @@ describe("a menu", () => {
   });
 });
 
-test("what was just opened takes no press: it would be the second half of a double tap", () => {
+const askInMenu = (title: string) => (
+  <ConfirmMenu visible title={title} confirmLabel="Delete" onConfirm={nothing} onClose={nothing} />
+);
+const askInPage = (message: string) => (
+  <InlinePrompt
+    message={message}
+    primaryLabel="Delete"
+    onPrimary={nothing}
+    secondaryLabel="Cancel"
+    onSecondary={nothing}
+  />
+);
+
+test.each([
+  ["menu", askInMenu, GestureHandlerRootView],
+  ["page", askInPage, Card],
+])("a question just asked in a %s takes no press of a double tap", (_place, question, frame) => {
   jest.useFakeTimers();
-  const question = (title: string) => (
-    <ConfirmMenu
-      visible
-      title={title}
-      confirmLabel="Delete"
-      onConfirm={nothing}
-      onClose={nothing}
-    />
-  );
   const takesPressAway = () =>
-    screen.UNSAFE_getByType(GestureHandlerRootView).props.onStartShouldSetResponderCapture();
+    screen.UNSAFE_getByType<ViewProps>(frame).props.onStartShouldSetResponderCapture?.({} as never);
   render(question("Delete this list?"));
   expect(takesPressAway()).toBe(true);
   jest.advanceTimersByTime(500);

@@ -7,8 +7,13 @@ const PRESSED_BY: Record<string, string> = {
 function pressByKey(event: KeyboardEvent) {
   const controls = PRESSED_BY[event.key];
   const { target } = event;
-  if (!controls || event.repeat || !(target instanceof HTMLElement)) return;
-  if (!target.matches(controls)) return;
+  if (!controls || !(target instanceof HTMLElement)) return;
+  // A key that is held down presses once: by now the focus may be on the answer to what that has brought.
+  if (event.repeat && target.tabIndex >= 0 && !target.matches("input, textarea")) {
+    event.preventDefault();
+    event.stopPropagation();
+  }
+  if (event.repeat || !target.matches(controls)) return;
   event.preventDefault();
   target.click();
 }

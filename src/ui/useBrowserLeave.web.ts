@@ -13,8 +13,8 @@ export function askBeforeClosing(isNeeded: () => boolean): void {
   });
 }
 
-/** Makes the browser ask before a guarded page is closed or loaded anew. */
-export function useBrowserClose(isGuarded: boolean): void {
+/** The same for what goes with its page. */
+export function useAskBeforeClosing(isGuarded: boolean): void {
   useEffect(() => {
     if (!isGuarded) return;
     window.addEventListener("beforeunload", ask);

@@ -10,7 +10,6 @@ import { ReportForm } from "@/safety/ReportForm";
 import { Button } from "@/ui/Button";
 import { EmptyNote } from "@/ui/EmptyNote";
 import { useWaitForPart } from "@/ui/hooks";
-import { LoadingIndicator } from "@/ui/LoadingIndicator";
 import { LoadingOrError } from "@/ui/LoadingOrError";
 import { PoliteNote } from "@/ui/PoliteNote";
 import { Screen } from "@/ui/Screen";
@@ -28,6 +27,7 @@ import { ClubHeader } from "./ClubHeader";
 import { ClubMembersTab } from "./ClubMembersTab";
 import { ClubOptions } from "./ClubOptions";
 import { type ClubOverviewProps, ClubOverviewTab } from "./ClubOverviewTab";
+import { ClubPlaceholder, ClubTabPlaceholder } from "./ClubPlaceholder";
 import { ClubVisit } from "./ClubVisit";
 import { useClubOverview } from "./useClubOverview";
 import { useClubView } from "./useClubView";
@@ -89,9 +89,8 @@ function ClubScreen({ clubId }: { clubId: string }) {
         />
         {page && <ClubHeader page={page} />}
         {/* The picker says it under the book that was chosen. */}
-        {((error && !isPicking) || (isAwaited && !page && height === 0)) && (
-          <LoadingOrError error={error} onRetry={retry} />
-        )}
+        {error && !isPicking && <LoadingOrError error={error} onRetry={retry} />}
+        {isAwaited && !page && height === 0 && <ClubPlaceholder />}
         {isGone && !error && (
           <>
             <EmptyNote>{t("clubs.unavailable")}</EmptyNote>
@@ -148,7 +147,7 @@ function ClubBody({ isWaiting, ...part }: ClubOverviewProps & { isWaiting: boole
             ]}
             onChange={(tab) => show({ tab, isManagingBooks: false })}
           />
-          {isWaiting ? <LoadingIndicator /> : <Tab {...part} />}
+          {isWaiting ? <ClubTabPlaceholder /> : <Tab {...part} />}
         </>
       )}
       {isStaff && <ClubBookTools {...part} />}

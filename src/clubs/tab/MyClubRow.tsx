@@ -94,7 +94,13 @@ function listNews(t: TFunction, club: MyClub): string[] {
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: "row", alignItems: "center", gap: Spacing.three, padding: Spacing.three },
+  row: {
+    flexDirection: "row",
+    alignItems: "center",
+    gap: Spacing.three,
+    padding: Spacing.three,
+    borderRadius: Spacing.three,
+  },
   pressed: { opacity: 0.7 },
   picture: { width: 48, minHeight: 48, alignItems: "center", justifyContent: "center" },
   text: { flex: 1, gap: Spacing.half },

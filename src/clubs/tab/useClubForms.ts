@@ -5,7 +5,7 @@ import { useTranslation } from "react-i18next";
 import { openPage, useOwnPage } from "@/navigation/navigation";
 import { clearTabLeaveGuard, setTabLeaveGuard } from "@/navigation/tabLeaveGuard";
 import { useAction, useStable } from "@/ui/hooks";
-import { useBrowserClose } from "@/ui/useBrowserLeave";
+import { useAskBeforeClosing } from "@/ui/useBrowserLeave";
 import { useForm } from "@/ui/useForm";
 
 import { notifyClubInvitationsChanged } from "../changes";
@@ -82,7 +82,7 @@ export function useClubForms() {
       return () => clearTabLeaveGuard("(clubs)");
     }, [isGuarded, question, close]),
   );
-  useBrowserClose(isDirty);
+  useAskBeforeClosing(isDirty);
 
   return {
     shownForm,

@@ -70,10 +70,10 @@ export function CorrectionSheet({ onClose, ...options }: CorrectionSheetProps) {
       <BottomSheet {...frame}>
         <InlinePrompt
           message={t("book.corrections.discardConfirm")}
-          primaryLabel={t("book.corrections.keepGoing")}
-          onPrimary={() => setIsLeaving(false)}
-          secondaryLabel={t("book.corrections.discard")}
-          onSecondary={leave}
+          primaryLabel={t("book.corrections.discard")}
+          onPrimary={leave}
+          secondaryLabel={t("book.corrections.keepGoing")}
+          onSecondary={() => setIsLeaving(false)}
         />
       </BottomSheet>
     );
