@@ -11,6 +11,10 @@ test.each([
   ["works", "work_authors(position,authors(id,name))"],
   ["works", "covers(id,image_url,edition_id,status,created_at),work_genres(genre_slug)"],
   ["works", "id,work_genres!inner(genre_slug)"],
+  [
+    "works",
+    "user_books(status),wishlist_items(edition_id),owned_copies(editions(*,covers(image_url,status))),reviews(stars),readings(id),work_cover_choices(cover:covers(image_url)),book_favorites(work_id)",
+  ],
   ["editions", "*,covers(image_url,status)"],
   ["owned_copies", "editions(publisher,published_year)"],
   ["wishlist_items", "works!inner(open_library_work_id)"],

@@ -9,13 +9,15 @@ const NAME = "sb-project auth:token";
 
 function createStorage(keyStore = browserKeyStore) {
   const items = new Map<string, string>();
-  const keys = { ...keyStore, set: jest.fn(keyStore.set) };
+  const keys = { ...keyStore, get: jest.fn(keyStore.get), set: jest.fn(keyStore.set) };
   const plainStore = {
     getItem: (name: string) => items.get(name) ?? null,
     setItem: (name: string, value: string) => void items.set(name, value),
     removeItem: (name: string) => void items.delete(name),
   };
-  return { items, keys, storage: createEncryptedStorage(plainStore, keys, aesCipher) };
+  /** As the next start of the app finds what is stored. */
+  const restart = () => createEncryptedStorage(plainStore, keys, aesCipher);
+  return { items, keys, storage: restart(), restart };
 }
 
 afterEach(() => browserKeyStore.remove(keyNameFor(NAME)));
@@ -24,11 +26,11 @@ test.each([
   ["phone", phoneKeyStore],
   ["browser", browserKeyStore],
 ])("on the %s a session is stored sealed, and its key goes with it", async (_device, keyStore) => {
-  const { items, storage } = createStorage(keyStore);
+  const { items, storage, restart } = createStorage(keyStore);
 
   await storage.setItem(NAME, "Zoë 📚");
   expect(items.get(NAME)).toMatch(/^enc1:[A-Za-z0-9+/]+=*$/);
-  expect(await storage.getItem(NAME)).toBe("Zoë 📚");
+  expect(await restart().getItem(NAME)).toBe("Zoë 📚");
 
   await storage.removeItem(NAME);
   expect(items.size).toBe(0);
@@ -36,12 +38,28 @@ test.each([
 });
 
 test("a plain item is sealed by its first reading", async () => {
-  const { items, storage } = createStorage();
+  const { items, storage, restart } = createStorage();
   items.set(NAME, "ENC1:plain");
 
   expect(await storage.getItem(NAME)).toBe("ENC1:plain");
   expect(items.get(NAME)?.startsWith(ENCRYPTED_PREFIX)).toBe(true);
-  expect(await storage.getItem(NAME)).toBe("ENC1:plain");
+  expect(await restart().getItem(NAME)).toBe("ENC1:plain");
+});
+
+test("an item is opened once, and again when another tab has changed it", async () => {
+  const { keys, storage, restart } = createStorage();
+  await restart().setItem(NAME, "session");
+  keys.get.mockClear();
+  expect([await storage.getItem(NAME), await storage.getItem(NAME)]).toEqual([
+    "session",
+    "session",
+  ]);
+  expect(keys.get).toHaveBeenCalledTimes(1);
+
+  await restart().setItem(NAME, "next session");
+  expect(await storage.getItem(NAME)).toBe("next session");
+  await restart().removeItem(NAME);
+  expect(await storage.getItem(NAME)).toBeNull();
 });
 
 test("an item that cannot be opened is none, and goes", async () => {
@@ -62,14 +80,14 @@ test("an item that cannot be opened is none, and goes", async () => {
 
 test("a key that is damaged or refused is made anew by the next save", async () => {
   const get = jest.fn(browserKeyStore.get);
-  const { keys, storage } = createStorage({ ...browserKeyStore, get });
+  const { keys, storage, restart } = createStorage({ ...browserKeyStore, get });
   await keys.set(keyNameFor(NAME), "no key");
   await storage.setItem(NAME, "session");
-  expect(await storage.getItem(NAME)).toBe("session");
+  expect(await restart().getItem(NAME)).toBe("session");
 
   get.mockRejectedValueOnce(new Error("The key can't be opened"));
   await storage.setItem(NAME, "next session");
-  expect(await storage.getItem(NAME)).toBe("next session");
+  expect(await restart().getItem(NAME)).toBe("next session");
 });
 
 test("calls take turns, and one that fails holds up nobody", async () => {

@@ -85,15 +85,13 @@ function BookTags({ tags }: { tags: readonly string[] }) {
   const { border } = useTheme();
   const [isExpanded, setIsExpanded] = useState(false);
 
-  // Several subjects in one text lead nowhere.
-  const shown = tags.filter((tag) => !tag.includes(","));
-  if (shown.length === 0) return null;
-  const moreCount = shown.length - SHOWN_TAGS;
+  if (tags.length === 0) return null;
+  const moreCount = tags.length - SHOWN_TAGS;
   return (
     <>
       <BookSubheading>{t("book.subjectsTitle")}</BookSubheading>
       <View style={styles.chips} role="group" aria-label={t("book.tagsLabel")}>
-        {shown.slice(0, isExpanded ? undefined : SHOWN_TAGS).map((tag) => (
+        {tags.slice(0, isExpanded ? undefined : SHOWN_TAGS).map((tag) => (
           <LinkChip
             key={tag}
             label={tag}

@@ -1,11 +1,4 @@
-import {
-  act,
-  fireEvent,
-  render,
-  screen,
-  waitFor,
-  waitForElementToBeRemoved,
-} from "@testing-library/react-native";
+import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
 import type { EffectCallback } from "react";
 
 import { AuthProvider } from "@/account/AuthProvider";
@@ -13,12 +6,13 @@ import { signOut } from "@/account/signOut";
 import { removeFromMyBooks } from "@/library/bulkChanges";
 import { getMyCopies } from "@/library/copies";
 import { getProgressHistory, logReadingProgress } from "@/library/progress";
-import { getReadingHistory, updateReadingDates } from "@/library/readings";
+import { getReadingHistory, isOpenRead, updateReadingDates } from "@/library/readings";
 import { getReadingStatus, type ReadingStatus, setReadingStatus } from "@/library/readingStatus";
 import { getMyReview, saveMyReview } from "@/library/reviews";
+import { getWishlistEntry, saveWishlistEntry } from "@/library/wishlist";
 
 import { addReader, type Reader, signInAs, sql } from "../../local/testing/readers";
-import { addWork } from "../../supabase/tests/rows";
+import { addWork, insert } from "../../supabase/tests/rows";
 import { BookDetailScreen } from "./BookDetailScreen";
 import { unsavedSessions } from "./progress/readingTime";
 import { runningTimer, startRunningTimer } from "./progress/runningTimer";
@@ -146,7 +140,9 @@ test("statuses chosen one after the other are saved in that order, and a failure
   expect(screen.getByText("Something went wrong. Please try again.")).toBeTruthy();
 });
 
-test("progress typed right after starting a book waits for the start", async () => {
+test("progress typed right after starting a book waits for the start, and may reach the end", async () => {
+  const edition = { source: "open_library", status: "verified", page_count: 76 };
+  await insert("editions", { work_id: workId, ...edition });
   await openBook();
   const writes = holdRequests("set_reading_status");
   await press("button", "Start reading");
@@ -154,7 +150,7 @@ test("progress typed right after starting a book waits for the start", async () 
   await type("Page you're on", "76");
   await press("button", "Save progress");
   await (await writes.next()).answer();
-  await screen.findByText("Page 76");
+  await screen.findByText(/^You've reached the end/);
   expect(screen.queryByLabelText("Page you're on")).toBeNull();
 });
 
@@ -180,7 +176,7 @@ test("an update keeps to the book's end, counts once however often it is sent, a
 
 test("a copy whose answer is lost is added once, also when the page can't be read again", async () => {
   await openBook();
-  const writes = holdRequests("/owned_copies");
+  const writes = holdRequests("owned_copies");
   await press("button", "Own");
   await (await writes.next()).lose();
   expect(screen.getByText("Something went wrong. Please try again.")).toBeTruthy();
@@ -196,7 +192,7 @@ test("a copy whose answer is lost is added once, also when the page can't be rea
 
 test("a copy that is still being added when the reader comes back is added once", async () => {
   await openBook();
-  const requests = holdRequests("/owned_copies");
+  const requests = holdRequests("owned_copies");
   await press("button", "Own");
   const first = await requests.next();
   screen.unmount();
@@ -209,6 +205,18 @@ test("a copy that is still being added when the reader comes back is added once"
   jest.restoreAllMocks();
   screen.unmount();
   expect(await act(() => getMyCopies(workId))).toHaveLength(1);
+});
+
+test("undoing a copy brings back the wish that gave way to it", async () => {
+  const wish = { wantsToOwn: true, editionId: null, editionNote: "the green one" };
+  await saveWishlistEntry(workId, wish);
+  await openBook();
+  await press("button", "Own");
+  await press("button", "Remove from Saved");
+  await screen.findByHintText("Save for later");
+  await press("button", "Undo");
+  await find("button", "Own");
+  expect(await act(() => getWishlistEntry(workId))).toEqual(wish);
 });
 
 test("an older page saves only what was changed on it", async () => {
@@ -287,6 +295,19 @@ test("going back to not started asks first when something would be lost", async 
   await openBook("reading");
   await chooseStatus("Not started");
   expect(shownStatus()).toBe("Reading");
+  await press("button", "Cancel");
+
+  // The read that "Finished" ended by mistake goes on, and it still has its page to lose.
+  await chooseStatus("Finished");
+  await find("button", "Read again");
+  await chooseStatus("Reading");
+  await waitFor(async () =>
+    expect((await getReadingHistory(workId)).map(isOpenRead)).toEqual([true]),
+  );
+  await chooseStatus("Finished");
+  await find("button", "Read again");
+  await chooseStatus("Not started");
+  expect(shownStatus()).toBe("Finished");
   await press("button", "Remove this read");
   await waitFor(async () => expect(await getReadingHistory(workId)).toEqual([]));
 });
@@ -320,7 +341,7 @@ test("a typed review stays through a refused save, a failed change of status and
 
   await press("button", "Read again");
   await (await writes.next()).answer();
-  await waitForElementToBeRemoved(() => screen.queryByLabelText("Finished: year"));
+  await waitFor(() => expect(screen.queryByLabelText("Finished: year")).toBeNull());
   await press("button", "Rate 4 stars");
   await pressSave();
   await screen.findByRole("img", { name: "4 out of 5 stars" });

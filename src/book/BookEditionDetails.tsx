@@ -19,7 +19,7 @@ import { useBookPage } from "./bookPage";
 /** The edition that the page shows, and the way to another one. */
 export function BookEditionDetails() {
   const { t } = useTranslation();
-  const { data, title, edition, setOpenSheet } = useBookPage();
+  const { title, edition, setOpenSheet } = useBookPage();
   const [isChoosing, setIsChoosing] = useState(false);
 
   return (
@@ -40,9 +40,7 @@ export function BookEditionDetails() {
             label={t(edition ? "book.changeEdition" : "book.chooseEdition")}
             onPress={() => setIsChoosing(true)}
           />
-          {data.coverChoice !== undefined && (
-            <TextLink label={t("book.coverChoice.change")} onPress={() => setOpenSheet("cover")} />
-          )}
+          <TextLink label={t("book.coverChoice.change")} onPress={() => setOpenSheet("cover")} />
         </View>
       )}
     </View>

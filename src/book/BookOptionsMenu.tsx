@@ -46,9 +46,7 @@ export function BookOptionsMenu() {
       openPage({ pathname: "/chat/send-book", params: { workId } }),
     );
   }
-  if (data.coverChoice !== undefined) {
-    offer(t("book.coverChoice.change"), ImageIcon, () => setOpenSheet("cover"));
-  }
+  offer(t("book.coverChoice.change"), ImageIcon, () => setOpenSheet("cover"));
   if (isSignedIn && data.book.status === "verified") {
     offer(t("book.corrections.entry"), PencilLine, () => page.suggestFix());
   }

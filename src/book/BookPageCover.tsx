@@ -14,16 +14,14 @@ export function BookPageCover() {
   const { coverWidth } = useBookLayout();
   const { workId, data, title, covers, showSaved, openSheet, setOpenSheet } = useBookPage();
   const { book, copies, coverChoice } = data;
-  const canChoose = coverChoice !== undefined;
   // Newest first, for the covers that the reader most likely holds in their hands.
   const ownedEditionIds = [...copies].reverse().flatMap((copy) => copy.editionId ?? []);
 
   return (
     <>
       <Pressable
-        role={canChoose ? "button" : undefined}
-        aria-label={canChoose ? t("book.coverChoice.change") : undefined}
-        disabled={!canChoose}
+        role="button"
+        aria-label={t("book.coverChoice.change")}
         onPress={() => setOpenSheet("cover")}
         style={({ pressed }) => [styles.cover, pressed && styles.pressed]}
       >

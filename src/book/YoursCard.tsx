@@ -19,14 +19,14 @@ import { ShelfRow } from "./ShelfRow";
 /** What the reader has to do with the book: review, lists, reads, copies, the wish for it. */
 export function YoursCard() {
   const { t } = useTranslation();
-  const { workId, data } = useBookPage();
+  const { workId, data, journal } = useBookPage();
   return (
     <PageCard hasRows>
       <View style={styles.top}>
         <BookSectionTitle hasDivider={false}>{t("book.yoursTitle")}</BookSectionTitle>
         {data.status !== "finished" && <ReviewBlock />}
       </View>
-      <BookNotesRow workId={workId} />
+      <BookNotesRow workId={workId} journal={journal} />
       <BookListsRow />
       <ShelfRows />
     </PageCard>

@@ -126,9 +126,9 @@ export function useBookPageState(loaded: PageState, firstSection: ShelfSection |
     closeCorrection: () => setCorrection(null),
     wasRemoved,
     pickEdition,
-    changeStatus(next: ReadingStatus) {
+    changeStatus(next: ReadingStatus, isCorrection = false) {
       clearErrors();
-      status.choose(next, () => followStatus(next));
+      status.choose({ status: next, isCorrection, onSaved: () => followStatus(next) });
     },
 
     /** The backend has taken the book out of the reader's library. */

@@ -3,6 +3,8 @@ import { useTranslation } from "react-i18next";
 
 import { isRecord } from "@/backend/readers";
 import { refreshBookCovers, refreshBookTags } from "@/catalog/imports";
+import { getMyBookLists } from "@/library/bookLists";
+import { useBookNotes } from "@/notes/BookNotesRow";
 import { useLoad, useStable } from "@/ui/hooks";
 
 import { type BookPageData, bookPagePreloads, loadBookPage } from "./pageData";
@@ -11,6 +13,9 @@ import { type BookPageData, bookPagePreloads, loadBookPage } from "./pageData";
 export interface PageState {
   workId: string;
   data: BookPageData;
+  /** All of the reader's lists, and their notes about the book: each is missing by itself when it can't be read. */
+  lists: ReturnType<typeof useMyLists>;
+  journal: ReturnType<typeof useBookNotes>;
   /** Why the page couldn't be read again. */
   error: string | null;
   reload: () => Promise<void>;
@@ -21,6 +26,11 @@ export interface PageState {
   showSaved: (changes?: Partial<BookPageData>) => Promise<void>;
 }
 
+function useMyLists() {
+  const { t } = useTranslation();
+  return useLoad(getMyBookLists, [], { on: "focus", fallback: t("library.lists.loadFailed") });
+}
+
 export function usePageData(workId: string, editionId?: string) {
   const { t } = useTranslation();
   const { data, error, isLoading, reload, update } = useLoad(
@@ -28,6 +38,8 @@ export function usePageData(workId: string, editionId?: string) {
     [workId, editionId],
     { on: "focus", fallback: t("book.loadFailed") },
   );
+  const lists = useMyLists();
+  const journal = useBookNotes(workId);
   const showSaved = useStable((changes: Partial<BookPageData> = {}) => {
     update((last) => last && { ...last, ...changes });
     return reload();
@@ -52,7 +64,7 @@ export function usePageData(workId: string, editionId?: string) {
     };
   }, [needsCover, workId, reload]);
 
-  return { workId, data, error, isLoading, reload, showSaved };
+  return { workId, data, lists, journal, error, isLoading, reload, showSaved };
 }
 
 /** Null when there is no such book, or none with this edition. */

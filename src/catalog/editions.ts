@@ -28,7 +28,8 @@ interface ShownCover {
   url: string;
 }
 
-const EDITION_COLUMNS = "*,covers(image_url,status)";
+/** What to select of an edition for `toEdition`. */
+export const EDITION_COLUMNS = "*,covers(image_url,status)";
 /** A full page of editions means that more may follow. */
 export const EDITION_PAGE_SIZE = 40;
 const EDITION_COVER_PAGE_SIZE = 100;
@@ -43,7 +44,7 @@ export function isSharedPendingSource(source: string): boolean {
 export const isPrivate = ({ status, source }: { status: string; source: string }): boolean =>
   status === "pending" && !isSharedPendingSource(source);
 
-function toEdition(row: EditionRow): Edition {
+export function toEdition(row: EditionRow): Edition {
   return {
     id: row.id,
     workId: row.work_id,

@@ -32,15 +32,22 @@ export function pickBookCoverUrl(sources: CoverSources): string | null {
   );
 }
 
+/** What to select of a choice for `toCoverChoice`. */
+export const COVER_CHOICE_COLUMNS = "work_id,cover_id,cover:covers(image_url)";
+
 interface CoverChoiceRow {
   work_id: string;
   cover_id: string;
   cover: { image_url: string | null } | null;
 }
 
+export function toCoverChoice({ cover_id, cover }: CoverChoiceRow): CoverChoice {
+  return { coverId: cover_id, url: cover?.image_url ?? null };
+}
+
 export async function getCoverChoice(workId: string): Promise<CoverChoice | null> {
   const [choice] = await readChoices([workId]);
-  return choice ? { coverId: choice.cover_id, url: choice.cover?.image_url ?? null } : null;
+  return choice ? toCoverChoice(choice) : null;
 }
 
 /** The addresses of the chosen covers, by work. */
@@ -56,7 +63,7 @@ async function readChoices(workIds: readonly string[]): Promise<CoverChoiceRow[]
   const userId = await requireUserId();
   let choices = supabase
     .from("work_cover_choices")
-    .select("work_id,cover_id,cover:covers(image_url)")
+    .select(COVER_CHOICE_COLUMNS)
     .eq("user_id", userId);
   // An address can't name any number of works; all choices of one reader are fewer than that.
   if (workIds.length <= 100) choices = choices.in("work_id", workIds);

@@ -14,19 +14,25 @@ import { useTheme } from "@/ui/useTheme";
 import { type BookNote, countNotesByKind, NOTE_KINDS } from "./noteRules";
 import { getBookNotes } from "./notes";
 
-/** On a book's page: leads to the reader's journal about it, and shows its newest entry. */
-export function BookNotesRow({ workId }: { workId: string }) {
+/** For the page that shows the row: its notes are read along with what else the page needs. */
+export function useBookNotes(workId: string) {
   const { t } = useTranslation();
-  const { border, textSecondary } = useTheme();
-  const {
-    data: notes,
-    error,
-    isLoading,
-    reload,
-  } = useLoad(() => getBookNotes(workId), [workId], {
+  return useLoad(() => getBookNotes(workId), [workId], {
     on: "focus",
     fallback: t("library.notes.loadFailed"),
   });
+}
+
+interface BookNotesRowProps {
+  workId: string;
+  journal: ReturnType<typeof useBookNotes>;
+}
+
+/** On a book's page: leads to the reader's journal about it, and shows its newest entry. */
+export function BookNotesRow({ workId, journal }: BookNotesRowProps) {
+  const { t } = useTranslation();
+  const { border, textSecondary } = useTheme();
+  const { data: notes, error, isLoading, reload } = journal;
   const title = t("library.notes.title");
   const summary = useSummary(notes);
   const isEmpty = notes?.length === 0;

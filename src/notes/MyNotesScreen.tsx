@@ -24,7 +24,7 @@ import { NoteEntry } from "./NoteEntry";
 import { matchesNoteSearch, OTHER_WORDS_HEADING } from "./noteRules";
 import { getMyNotes, getNoteBooks, MY_NOTES_LIMIT } from "./notes";
 import { isOnNotesTab, listNotes, NOTES_TABS, type NotesRow, type NotesTab } from "./notesList";
-import { OpenEditorsProvider } from "./openEditors";
+import { OpenEditorsProvider, useUnsavedNotes } from "./openEditors";
 
 /** The reader's notes, quotes and words about all books. */
 export const MyNotesScreen = forReaders(MyNotesPage);
@@ -54,6 +54,7 @@ function MyNotes() {
     fallback: t("library.notes.loadFailed"),
   });
   const { notes = [], books } = data ?? {};
+  useUnsavedNotes(notes.map(({ id }) => id));
   const passing = notes.filter(
     (note) => isOnNotesTab(note, tab) && matchesNoteSearch(note, books?.get(note.workId), query),
   );

@@ -12,6 +12,7 @@ import { useSafeAreaInsets } from "react-native-safe-area-context";
 
 import { useAuth } from "@/account/AuthProvider";
 import { RunningTimerBar } from "@/book/progress/RunningTimerBar";
+import { askForInbox } from "@/chat/inbox/useInbox";
 import { useUnreadSummary } from "@/chat/inbox/useUnreadSummary";
 import {
   notifyClubInvitationsChanged,
@@ -42,6 +43,7 @@ const BAR_HEIGHT = 52;
 interface Tab {
   name: TabName;
   Icon: ComponentType<{ color: ColorValue; size: number }>;
+  renderButton: ReturnType<typeof renderTabBarButton>;
   testID: string;
 }
 
@@ -53,14 +55,39 @@ interface PendingLeave {
 
 /** The tabs from left to right; the first is the one that the app opens with. */
 const TAB_BAR: Tab[] = [
-  { name: "(books)", Icon: BookOpen, testID: "tab-books" },
-  { name: "(discover)", Icon: Compass, testID: "tab-discover" },
-  { name: "(clubs)", Icon: Users, testID: "tab-clubs" },
-  { name: "(messages)", Icon: MessageCircle, testID: "tab-messages" },
-  { name: "(profile)", Icon: User, testID: "tab-profile" },
+  {
+    name: "(books)",
+    Icon: BookOpen,
+    renderButton: renderTabBarButton("(books)"),
+    testID: "tab-books",
+  },
+  {
+    name: "(discover)",
+    Icon: Compass,
+    renderButton: renderTabBarButton("(discover)"),
+    testID: "tab-discover",
+  },
+  {
+    name: "(clubs)",
+    Icon: Users,
+    renderButton: renderTabBarButton("(clubs)"),
+    testID: "tab-clubs",
+  },
+  {
+    name: "(messages)",
+    Icon: MessageCircle,
+    renderButton: renderTabBarButton("(messages)", askForInbox),
+    testID: "tab-messages",
+  },
+  {
+    name: "(profile)",
+    Icon: User,
+    renderButton: renderTabBarButton("(profile)"),
+    testID: "tab-profile",
+  },
 ];
 
-/** What the first page asks for goes first: badges and the reader's photo can wait. */
+/** What a page asks for goes first: badges and the reader's photo can wait. */
 const HEAD_START_MS = 1000;
 
 const clubInvitations: BadgeCounter = {
@@ -159,7 +186,7 @@ export function TabsLayout() {
           ],
         })}
       >
-        {TAB_BAR.map(({ name, Icon, testID }) => (
+        {TAB_BAR.map(({ name, Icon, renderButton, testID }) => (
           <Tabs.Screen
             key={name}
             name={name}
@@ -172,7 +199,7 @@ export function TabsLayout() {
               }),
               tabBarBadge: getBadgeText(counts[name] ?? 0),
               tabBarButtonTestID: testID,
-              tabBarButton: renderTabBarButton(name),
+              tabBarButton: renderButton,
               tabBarIcon: ({ focused, color, size }) => (
                 <TabIcon isFocused={focused} color={color}>
                   {name === "(profile)" && myAvatar ? (
@@ -184,7 +211,7 @@ export function TabsLayout() {
               ),
             }}
             listeners={({ navigation: tabs }) => ({
-              focus: notifyClubInvitationsChanged,
+              focus: () => setTimeout(notifyClubInvitationsChanged, HEAD_START_MS),
               tabPress: (event) => {
                 const guard = getTabLeaveGuard();
                 if (!guard || guard.tabName === name) return;

@@ -9,6 +9,7 @@ import {
   toPlainCopy,
 } from "@/library/copies";
 import { toBookFormat } from "@/library/formats";
+import { saveWishlistEntry, type WishlistEntry } from "@/library/wishlist";
 import { useDraftTracker, useUnsavedChanges } from "@/ui/drafts";
 import { useAction } from "@/ui/hooks";
 import { useForm } from "@/ui/useForm";
@@ -16,7 +17,9 @@ import { useForm } from "@/ui/useForm";
 import type { PageState } from "../usePageData";
 
 /** What came of the shortcut, and can be taken back. */
-type Notice = { kind: "added"; copyId: string } | { kind: "removed"; copy: OwnedCopy };
+type Notice =
+  | { kind: "added"; copyId: string; wish: WishlistEntry | null }
+  | { kind: "removed"; copy: OwnedCopy };
 
 /** Puts the book on the reader's shelf and takes it off again. */
 export function useOwnership(
@@ -82,7 +85,10 @@ export function useOwnership(
     /** The shortcut: owns the book, or lets it go when nothing is lost with it. */
     pressOwn: () =>
       change.run(async () => {
-        if (copies.length === 0) return setNotice({ kind: "added", copyId: await add() });
+        if (copies.length === 0) {
+          const copyId = await add();
+          return setNotice({ kind: "added", copyId, wish: data.wishlist });
+        }
         // Another device may have noted something about the copy since.
         const newest = await getMyCopies(workId);
         const [copy] = newest;
@@ -103,7 +109,11 @@ export function useOwnership(
       }),
     undo: () =>
       change.run(async () => {
-        if (notice?.kind === "added") await remove(copies.filter(({ id }) => id === notice.copyId));
+        if (notice?.kind === "added") {
+          // Taken off the saved books since the copy was there.
+          if (notice.wish && !data.wishlist) await saveWishlistEntry(workId, notice.wish);
+          await remove(copies.filter(({ id }) => id === notice.copyId));
+        }
         if (notice?.kind === "removed") {
           // With its old id, so that it comes back once.
           await addOwnedCopy({ ...notice.copy, workId });

@@ -1,7 +1,7 @@
 import { useState } from "react";
 
 import { addUpdate, getReadingProgress, logReadingProgress } from "@/library/progress";
-import { getProgressTotal, type ProgressUnit } from "@/library/progressRules";
+import { getProgressPercent, getProgressTotal, type ProgressUnit } from "@/library/progressRules";
 import { useForm } from "@/ui/useForm";
 
 import type { PageState } from "../usePageData";
@@ -25,7 +25,10 @@ export function useProgress(
   const [isEditing, setIsEditing] = useState(false);
   const [wasEdited, setWasEdited] = useState(false);
   const [unit, setUnit] = useState<ProgressUnit>("page");
-  const [hasReachedEnd, setHasReachedEnd] = useState(false);
+  const [logged, setLogged] = useState<{ isAtEnd: boolean } | null>(null);
+  /** The length of a book only just begun may arrive after the page. */
+  const isAtEnd =
+    progress !== null && getProgressPercent({ ...progress, totalPages: total.totalPages }) === 100;
   const [wasRefused, setWasRefused] = useState(false);
 
   const form = useForm({
@@ -58,9 +61,9 @@ export function useProgress(
       }
       return { update, isAtEnd: typed.isAtEnd };
     },
-    onSent({ update, isAtEnd }) {
+    onSent({ update, ...sent }) {
       close();
-      setHasReachedEnd(isAtEnd);
+      setLogged(sent);
       void showSaved({ progress: progress && addUpdate(progress, update) });
     },
   });
@@ -68,7 +71,7 @@ export function useProgress(
   function close() {
     setIsEditing(false);
     setWasRefused(false);
-    setHasReachedEnd(false);
+    setLogged(null);
     form.clear();
   }
 
@@ -82,7 +85,7 @@ export function useProgress(
     wasRefused,
     unit,
     form,
-    hasReachedEnd,
+    hasReachedEnd: logged !== null && (logged.isAtEnd || isAtEnd),
     close,
     open() {
       if (!isEditing) setUnit(loggedUnit);
@@ -94,6 +97,6 @@ export function useProgress(
       setUnit(next);
       form.change({ value: "", total: toTotalInput(next, progress, total.totalPages) });
     },
-    closeEndQuestion: () => setHasReachedEnd(false),
+    closeEndQuestion: () => setLogged(null),
   };
 }

@@ -10,14 +10,22 @@ import { endTimer, isTimed } from "./readingTime";
 /** What is on its way, by book: the page may be left and opened anew meanwhile. */
 const changes = new Map<string, Promise<void>>();
 
+interface StatusChoice {
+  status: ReadingStatus;
+  /** Not what comes next with the book, but what should have been chosen today. */
+  isCorrection: boolean;
+  /** For what follows: the page is up to date by then, and still shows this status. */
+  onSaved: () => void;
+}
+
 /** The reader's status with the book, shown as soon as it is chosen. */
 export function useReadingStatus({ workId, data, showSaved }: PageState) {
   const readerId = useAuth().session?.user.id ?? "";
-  const newest = useRef<{ status: ReadingStatus; onSaved: () => void } | null>(null);
+  const newest = useRef<StatusChoice | null>(null);
   const { value, error, clearError, choose } = useQuickChoice(data.status, save);
 
   async function save(status: ReadingStatus, before: ReadingStatus): Promise<void> {
-    const change = setReadingStatus(workId, status, before);
+    const change = setReadingStatus(workId, status, before, newest.current?.isCorrection);
     changes.set(workId, change);
     try {
       await change;
@@ -41,10 +49,9 @@ export function useReadingStatus({ workId, data, showSaved }: PageState) {
     value,
     error,
     clearError,
-    /** `onSaved` is for what follows: the page is up to date by then, and still shows this status. */
-    choose(status: ReadingStatus, onSaved: () => void) {
-      newest.current = { status, onSaved };
-      choose(status);
+    choose(choice: StatusChoice) {
+      newest.current = choice;
+      choose(choice.status);
     },
     /** For what needs the read that a status just chosen begins. */
     whenSaved: () => changes.get(workId)?.catch(() => undefined),

@@ -31,9 +31,8 @@ test("a reply whose answer is lost is posted once, also after its thread was clo
   fireEvent.changeText(await screen.findByLabelText("Your reply"), "Indeed.");
   const send = globalThis.fetch;
   const fetch = jest.spyOn(globalThis, "fetch").mockImplementation(async (address, request) => {
-    const answer = await send(address, request);
-    if (request?.method === "POST") throw new TypeError("Failed to fetch");
-    return answer;
+    if (request?.method === "POST") await send(address, request);
+    throw new TypeError("Failed to fetch");
   });
   await press("Post reply");
   await screen.findByText("Couldn't save your reply. Try again.");

@@ -74,7 +74,7 @@ function LoadedBook({ workId, book, hasFormat, onPrevious, onNext, ...props }: L
   const authors = book.authors.join(", ");
 
   const status = useQuickChoice(book.status, async (next, before) => {
-    await setReadingStatus(workId, next, before);
+    await setReadingStatus(workId, next, before, next === "reading");
     props.onChange({ status: next });
   });
   const format = useQuickChoice(copy?.format ?? null, async (next) => {

@@ -4,11 +4,14 @@ import { StyleSheet, View } from "react-native";
 import { PlaceholderBlock } from "@/ui/PlaceholderBlock";
 import { Spacing } from "@/ui/theme";
 
-/** Stands for the first chats while they are on their way. */
+/** Stands for the first chats, and the search above them, while they are on their way. */
 export function InboxPlaceholder() {
   const { t } = useTranslation();
   return (
     <View role="progressbar" aria-label={t("common.loading")}>
+      <View style={styles.search}>
+        <PlaceholderBlock height={44} radius={Spacing.two} />
+      </View>
       {["60%", "45%", "70%", "50%", "65%", "40%"].map((width) => (
         <View key={width} style={styles.row}>
           <PlaceholderBlock width={48} height={48} radius={24} />
@@ -23,6 +26,7 @@ export function InboxPlaceholder() {
 }
 
 const styles = StyleSheet.create({
+  search: { padding: Spacing.three, paddingTop: Spacing.two },
   row: {
     height: 72,
     flexDirection: "row",

@@ -7,7 +7,7 @@ import { subscribeToInbox } from "../live";
 
 /**
  * Tells that something happened in the reader's chats, here or elsewhere: once for a burst of it, `delayMs`
- * after the first, since lively chats may never pause. The beginning counts as news.
+ * after the first, since lively chats may never pause.
  */
 export function onChatNews(
   key: "inbox-screen" | "badge",
@@ -21,7 +21,8 @@ export function onChatNews(
       listener();
     }, delayMs);
   };
-  wait();
+  // The inbox reads by itself when it appears: to ask again would drop an answer that is slow to come.
+  if (key === "badge") wait();
   const unsubscribers = [
     subscribeToInbox(key, wait),
     onChatStateChanged(wait),
