@@ -2,7 +2,6 @@ import { callRpc, dataOf, requireUserId } from "@/backend/calls";
 import { supabase } from "@/backend/client";
 
 import { type LibraryBook, toLibraryBook } from "./books";
-import { readOwnRow } from "./ownRow";
 
 // The books marked with the heart. The few that a profile shows off are others.
 
@@ -27,10 +26,6 @@ export async function getFavoriteWorkIds(): Promise<string[]> {
     workIds.push(...batch.map((row) => row.work_id));
     if (batch.length < ID_BATCH) return workIds;
   }
-}
-
-export async function getIsFavorite(workId: string): Promise<boolean> {
-  return (await readOwnRow("book_favorites", workId, "work_id")) !== null;
 }
 
 export async function addBookFavorites(workIds: readonly string[]): Promise<void> {

@@ -1,7 +1,7 @@
 import { addReader, type Reader, signInAs, sql } from "../../local/testing/readers";
 import { addWork, insert } from "../../supabase/tests/rows";
 import { addOwnedCopy, getMyCopies, removeOwnedCopy, updateOwnedCopy } from "./copies";
-import { getIsFavorite, addBookFavorites, removeBookFavorites } from "./favorites";
+import { addBookFavorites, getFavoriteWorkIds, removeBookFavorites } from "./favorites";
 import { applyImportedRatings, convertThumbsToStars, countThumbsToConvert } from "./oldRatings";
 import {
   changeProgressEntry,
@@ -140,9 +140,9 @@ test("copies and saved books keep only details that belong together", async () =
 
   await addBookFavorites([workId]);
   await addBookFavorites([workId]);
-  expect(await getIsFavorite(workId)).toBe(true);
+  expect(await getFavoriteWorkIds()).toEqual([workId]);
   await removeBookFavorites([workId]);
-  expect(await getIsFavorite(workId)).toBe(false);
+  expect(await getFavoriteWorkIds()).toEqual([]);
 });
 
 test("old ratings become stars once, and never over given ones", async () => {

@@ -29,18 +29,21 @@ export const { subscribe: onReadingStatus, notify: notifyReadingStatus } =
 
 /**
  * The book's reads change with its status: whoever shows them reads them again. `before` is the status that the
- * reader was shown.
+ * reader was shown. As a correction, "reading" or "not started" is about the read that ended today; else it leaves
+ * that in the history.
  */
 export async function setReadingStatus(
   workId: string,
   status: ReadingStatus,
   before?: ReadingStatus,
+  isCorrection = false,
 ): Promise<void> {
   const args = {
     p_work_id: workId,
     p_status: status,
     p_on: todayIsoDay(),
     p_shown_status: before,
+    p_is_correction: isCorrection,
   };
   try {
     await callRpc("set_reading_status", args);

@@ -30,6 +30,9 @@ async function addWorks(count: number): Promise<string[]> {
   return works.map((work) => work.id);
 }
 
+const unreadBooks = (...workIds: string[]) =>
+  workIds.map((workId) => ({ workId, status: "not_started" as const }));
+
 async function onlyRead(workId: string) {
   const [read, ...others] = await getReadingHistory(workId);
   expect(others).toEqual([]);
@@ -41,7 +44,7 @@ beforeEach(async () => signInAs(await addReader()));
 
 test("a read keeps its dates as its reader remembers them", async () => {
   const [workId] = (await addWorks(1)) as [string];
-  await setReadingStatusMany([workId], "finished", "unknown");
+  await setReadingStatusMany(unreadBooks(workId), "finished", "unknown");
   const undated = await onlyRead(workId);
   expect(undated).toMatchObject({ finishedOn: null, isFinishedUndated: true });
   expect(isOpenRead(undated)).toBe(false);
@@ -96,7 +99,7 @@ test("a finish is taken back, after a question when more would go with it", asyn
   expect(await unfinishBook(slow, true)).toMatchObject({ isDone: true, status: "reading" });
   expect(isOpenRead(await onlyRead(slow))).toBe(true);
 
-  await setReadingStatusMany([old], "finished", { on: "2019-01-01", precision: "year" });
+  await setReadingStatusMany(unreadBooks(old), "finished", { on: "2019-01-01", precision: "year" });
   const other = await unfinishBook(old);
   expect(unfinishQuestionKey(other)).toBe("book.unfinish.confirmRemoveInPeriod");
   await setReadingStatus(old, "reading");
@@ -113,7 +116,10 @@ test.each([null, [], { isDone: "true", isReopen: false }])(
 
 test("many books change together, or none", async () => {
   const [read, reading, unread] = (await addWorks(3)) as [string, string, string];
-  await setReadingStatusMany([read], "finished", { on: "2020-01-01", precision: "year" });
+  await setReadingStatusMany(unreadBooks(read), "finished", {
+    on: "2020-01-01",
+    precision: "year",
+  });
   await setReadingStatus(reading, "reading");
   await setReadingStatus(reading, "finished");
   const shown = [
@@ -135,7 +141,9 @@ test("many books change together, or none", async () => {
   );
   const withHidden = [unread, hidden?.id ?? ""];
   const unavailable = "That book isn't available.";
-  await expect(setReadingStatusMany(withHidden, "reading")).rejects.toThrow(unavailable);
+  await expect(setReadingStatusMany(unreadBooks(...withHidden), "reading")).rejects.toThrow(
+    unavailable,
+  );
   await expect(changeShelves(withHidden, "add_to_saved")).rejects.toThrow(unavailable);
   expect(await getReadingStatus(unread)).toBe("not_started");
   await expect(changeShelves(Array(201).fill(unread), "mark_owned")).rejects.toThrow(

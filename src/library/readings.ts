@@ -3,6 +3,7 @@ import { supabase } from "@/backend/client";
 import type { IsoDay } from "@/ui/days";
 import type { DatePrecision, PartialDay } from "@/ui/partialDay";
 
+import type { Sortable } from "./ownRow";
 import type { ReadingStatus } from "./readingStatus";
 
 /** One read of a book, from its start to its end. Statuses make reads; readers correct their dates. */
@@ -24,7 +25,11 @@ export interface ReadingDatesPatch {
   stoppedOn?: IsoDay | null;
 }
 
-interface ReadingRow {
+/** What to select of a read for `toReading`. */
+export const READING_COLUMNS =
+  "id,started_on,started_on_precision,finished_on,finished_on_precision,stopped_on,is_finished_undated";
+
+export interface ReadingRow {
   id: string;
   started_on: IsoDay | null;
   started_on_precision: DatePrecision;
@@ -34,7 +39,7 @@ interface ReadingRow {
   is_finished_undated: boolean;
 }
 
-function toReading(row: ReadingRow): Reading {
+export function toReading(row: ReadingRow): Reading {
   return {
     id: row.id,
     startedOn: row.started_on,
@@ -50,20 +55,26 @@ export function isOpenRead(reading: Reading): boolean {
   return !reading.finishedOn && !reading.stoppedOn && !reading.isFinishedUndated;
 }
 
-/** The signed-in reader's reads of the book: the open one, then by their end, undated finishes last. */
+/** The open one first, then by their end, undated finishes last. */
+export function orderReadings<Query extends Sortable<Query>>(
+  readings: Query,
+  referencedTable?: "readings",
+): Query {
+  return readings
+    .order("ended_on", { ascending: false, nullsFirst: false, referencedTable })
+    .order("created_at", { ascending: false, referencedTable })
+    .order("id", { referencedTable });
+}
+
+/** The signed-in reader's reads of the book. */
 export async function getReadingHistory(workId: string): Promise<Reading[]> {
   const userId = await requireUserId();
-  const reply = await supabase
+  const readings = supabase
     .from("readings")
-    .select(
-      "id,started_on,started_on_precision,finished_on,finished_on_precision,stopped_on,is_finished_undated",
-    )
+    .select(READING_COLUMNS)
     .eq("user_id", userId)
-    .eq("work_id", workId)
-    .order("ended_on", { ascending: false, nullsFirst: false })
-    .order("created_at", { ascending: false })
-    .order("id");
-  return dataAs<ReadingRow[]>(reply).map(toReading);
+    .eq("work_id", workId);
+  return dataAs<ReadingRow[]>(await orderReadings(readings)).map(toReading);
 }
 
 export async function updateReadingDates(

@@ -1,6 +1,7 @@
 import { callRpc, dataOf, requireUserId } from "@/backend/calls";
 import { supabase } from "@/backend/client";
 import { numberFrom, wholeCount } from "@/backend/readers";
+import type { Tables } from "@/backend/schema";
 import { parseStars, type StarValue } from "@/ui/stars";
 
 import { readOwnRow } from "./ownRow";
@@ -18,9 +19,18 @@ export interface BookRating {
   ratings: number;
 }
 
+/** What to select of a review for `toMyReview`. */
+export const MY_REVIEW_COLUMNS = "stars,body,has_spoilers";
+
+export function toMyReview(
+  row: Pick<Tables<"reviews">, "stars" | "body" | "has_spoilers">,
+): MyReview {
+  return { stars: parseStars(row.stars), body: row.body, hasSpoilers: row.has_spoilers };
+}
+
 export async function getMyReview(workId: string): Promise<MyReview | null> {
-  const row = await readOwnRow("reviews", workId, "stars", "body", "has_spoilers");
-  return row && { stars: parseStars(row.stars), body: row.body, hasSpoilers: row.has_spoilers };
+  const row = await readOwnRow("reviews", workId, MY_REVIEW_COLUMNS);
+  return row && toMyReview(row);
 }
 
 /** Without stars and words there is no review. A missing `hasSpoilers` leaves the stored one. */

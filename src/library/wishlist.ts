@@ -1,5 +1,6 @@
 import { dataOf, requireUserId } from "@/backend/calls";
 import { supabase } from "@/backend/client";
+import type { Tables } from "@/backend/schema";
 
 import { readOwnRow } from "./ownRow";
 
@@ -17,17 +18,23 @@ export const PLAIN_WISHLIST_ENTRY: WishlistEntry = {
   editionNote: null,
 };
 
+/** What to select of a saved book for `toWishlistEntry`. */
+export const WISHLIST_COLUMNS = "wants_to_own,edition_id,edition_note";
+
+export function toWishlistEntry(
+  row: Pick<Tables<"wishlist_items">, "wants_to_own" | "edition_id" | "edition_note">,
+): WishlistEntry {
+  return {
+    wantsToOwn: row.wants_to_own,
+    editionId: row.edition_id,
+    editionNote: row.edition_note,
+  };
+}
+
 /** Null when the book isn't saved. */
 export async function getWishlistEntry(workId: string): Promise<WishlistEntry | null> {
-  const columns = ["wants_to_own", "edition_id", "edition_note"] as const;
-  const row = await readOwnRow("wishlist_items", workId, ...columns);
-  return (
-    row && {
-      wantsToOwn: row.wants_to_own,
-      editionId: row.edition_id,
-      editionNote: row.edition_note,
-    }
-  );
+  const row = await readOwnRow("wishlist_items", workId, WISHLIST_COLUMNS);
+  return row && toWishlistEntry(row);
 }
 
 /** Saves the book. An entry from another device stays: it may say which edition the reader wants. */

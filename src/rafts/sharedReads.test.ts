@@ -39,7 +39,11 @@ test("friends read a book together", async () => {
   await setReadingStatus(workId, "reading");
   expect(await savePlace(raft, { percent: 40, page: null })).toBe(40);
   expect(await savePlace(raft, { percent: 25, page: null })).toBe(40);
+  // The record went on meanwhile.
+  expect(await savePlace(raft, { percent: 25, page: null }, undefined, [30])).toBe(40);
   expect(await getReadingPercents([workId])).toEqual({ [workId]: 40 });
+  expect(await savePlace(raft, { percent: 25, page: null }, undefined, [40])).toBe(40);
+  expect(await getReadingPercents([workId])).toEqual({ [workId]: 25 });
 
   await leaveSharedRead(id);
   expect(await getSharedRead(id)).toBeNull();

@@ -7,7 +7,12 @@ import { SHARED_READ_ERRORS } from "@/chat/errors";
 import { getReadingProgress, logReadingProgress } from "@/library/progress";
 import { getProgressPercent } from "@/library/progressRules";
 import { notifyReadingScheduleChanged } from "@/library/scheduleEvents";
-import { parseSections, type ScheduleSection, SECTION_COLUMNS } from "@/meetings/schedule/sections";
+import {
+  parseSections,
+  roundPercent,
+  type ScheduleSection,
+  SECTION_COLUMNS,
+} from "@/meetings/schedule/sections";
 import { type ReportReason, submitReport } from "@/safety/reports";
 
 import type { EnteredPlace } from "./places";
@@ -147,16 +152,18 @@ async function setSharedReadPosition(sharedReadId: string, percent: number): Pro
 
 /**
  * Saves where the reader is. While they are reading the book, that is their progress in it too, under the
- * id `entryId`: the same one again logs nothing more.
+ * id `entryId`: the same one again corrects it. `ownPercents` is the progress that they have seen or sent here.
  */
 export async function savePlace(
   { id, workId }: Pick<SharedRead, "id" | "workId">,
   { page, percent }: EnteredPlace,
   entryId?: string,
+  ownPercents: readonly number[] = [],
 ): Promise<number> {
   const [progress] = await getReadingProgress([workId]);
-  // Asked anew, since progress does move back: a lower place would undo what was logged elsewhere.
-  if (progress && percent >= (getProgressPercent(progress) ?? 0)) {
+  const logged = progress && roundPercent(getProgressPercent(progress) ?? 0);
+  // A lower place puts right what is their own, and never undoes what was logged elsewhere since.
+  if (logged !== undefined && (percent >= logged || ownPercents.includes(logged))) {
     const update = { page, percent: page === null ? percent : null, totalPages: null };
     await logReadingProgress(workId, update, entryId);
   }

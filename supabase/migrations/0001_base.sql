@@ -392,6 +392,23 @@ begin
 end;
 $$;
 
+-- A photo that is stored and then shown nowhere goes after a day.
+create function private.discard_unused_photo()
+returns trigger
+language plpgsql
+security definer
+set search_path = ''
+as $$
+begin
+  perform private.discard_file(new.bucket_id, new.name, '1 day');
+  return null;
+end;
+$$;
+
+create trigger discard_unused_photo after insert on storage.objects
+  for each row when (new.bucket_id in ('avatars', 'club-avatars'))
+  execute function private.discard_unused_photo();
+
 -- One line as a reader types or pastes it, or null for an empty one.
 create function private.typed_line(p_text text)
 returns text

@@ -369,13 +369,21 @@ set search_path = ''
 as $$
 declare
   read_id uuid;
+  begun_at timestamptz;
 begin
-  -- A book that was put back goes on with its read.
-  update public.shared_reads set ended_at = null where club_book_id = new.id returning id into read_id;
+  -- A book that was put back goes on with its read, and everybody from where they are in it.
+  update public.shared_reads set ended_at = null where club_book_id = new.id
+  returning id, created_at into read_id, begun_at;
   if found then
     update private.shared_read_members
-    set place_at_end = null
+    set place = greatest(place_at_end, private.place_by_reads(user_id, new.work_id, begun_at)), place_at_end = null
     where shared_read_id = read_id and place_at_end is not null;
+    update public.conversation_members own
+    set read_place = reader.place
+    from public.conversations chat
+    join private.shared_read_members reader using (shared_read_id)
+    where chat.shared_read_id = read_id and own.conversation_id = chat.id and own.user_id = reader.user_id
+      and own.read_place > reader.place;
     return null;
   end if;
 
@@ -683,6 +691,8 @@ $$;
 create table public.club_discussion_questions (
   id uuid primary key default gen_random_uuid(),
   club_book_section_id uuid not null references public.club_book_sections on delete cascade,
+  -- Where that section ended when this was written. Null until the schedule is saved again.
+  section_end numeric(5, 2),
   body text not null constraint club_discussion_questions_body_check
     check (body ~ '\S' and char_length(trim(body)) <= 500),
   author_id uuid default auth.uid() references public.profiles on delete set null,
@@ -800,6 +810,8 @@ create table public.club_events (
   club_id uuid not null references public.clubs on delete cascade,
   club_book_id uuid references public.club_books on delete set null,
   club_book_section_id uuid references public.club_book_sections on delete set null,
+  -- As for a question.
+  section_end numeric(5, 2),
   title text not null check (char_length(title) between 1 and 120),
   description text check (char_length(description) <= 2000),
   starts_at timestamptz not null,

@@ -87,8 +87,10 @@ begin
 end;
 $$;
 
+-- Only what opened by the end of the read closes again when that is taken back.
 create trigger keep_place before update of place on private.shared_read_members
-  for each row execute function private.keep_place();
+  for each row when (old.place_at_end is null or new.place_at_end is not null)
+  execute function private.keep_place();
 
 create function private.enter_read_chat()
 returns trigger
@@ -137,6 +139,22 @@ as $$
   select place
   from private.shared_read_members
   where shared_read_id = p_shared_read_id and user_id = p_user_id and joined_at is not null;
+$$;
+
+-- The place of a reader that the caller is shown. After the end of the read the others stay where they were then,
+-- and across a block nobody has any.
+create function private.shown_place(p_read public.shared_reads, p_member private.shared_read_members)
+returns numeric
+language sql
+stable
+security definer
+set search_path = ''
+as $$
+  select case
+    when p_member.joined_at is null or private.is_blocked(p_member.user_id, auth.uid()) then null
+    when p_read.ended_at is null or p_member.user_id = auth.uid() then p_member.place
+    else coalesce(p_member.place_at_end, p_member.place)
+  end;
 $$;
 
 -- Where somebody begins who joins a shared read of the work: as far as they are in the book now. That they
@@ -195,6 +213,23 @@ as $$
     and member.joined_at is not null;
 $$;
 
+create function private.knows_book(p_user_id uuid, p_work_id uuid)
+returns boolean
+language sql
+stable
+security definer
+set search_path = ''
+as $$
+  select exists (
+    select from public.readings
+    join public.user_books book using (user_id, work_id)
+    where user_id = p_user_id
+      and work_id = p_work_id
+      and readings.status = 'finished'
+      and book.status <> 'not_started'
+  );
+$$;
+
 -- Moves the reader on to where their reads are in the shared reads of the work that they joined, also in those
 -- that have ended: what was said there still opens to whoever reads on.
 create function private.raise_places(p_user_id uuid, p_work_id uuid)
@@ -205,16 +240,47 @@ set search_path = ''
 as $$
   update private.shared_read_members member
   set
-    place = private.place_by_reads(member.user_id, read.work_id, read.created_at),
+    place = reached.place,
     typed_place = null,
     place_at_end = case when read.ended_at is not null then coalesce(place_at_end, member.place) end
   from public.shared_reads read
+  cross join lateral (
+    select case
+      when read.ended_at is not null and private.knows_book(p_user_id, p_work_id) then 100
+      else private.place_by_reads(p_user_id, p_work_id, read.created_at)
+    end as place
+  ) reached
   where read.id = member.shared_read_id
     and read.work_id = p_work_id
     and member.user_id = p_user_id
     and member.joined_at is not null
-    and private.place_by_reads(member.user_id, read.work_id, read.created_at) is not null;
+    and reached.place is not null;
 $$;
+
+-- Once nobody can write in it any more, all of a read opens to those who have ever finished the book.
+create function private.open_ended_read()
+returns trigger
+language plpgsql
+security definer
+set search_path = ''
+as $$
+begin
+  update private.shared_read_members
+  set place = 100, place_at_end = place
+  where shared_read_id = new.id and user_id in (
+    select user_id
+    from private.shared_read_members
+    where shared_read_id = new.id and joined_at is not null and private.knows_book(user_id, new.work_id)
+    -- Whose account is being deleted needs nothing any more, and may wait for the club's book.
+    for update skip locked
+  );
+  return null;
+end;
+$$;
+
+create trigger open_ended_read after update on public.shared_reads
+  for each row when (old.ended_at is null and new.ended_at is not null)
+  execute function private.open_ended_read();
 
 -- Takes a reader out of a shared read. A raft passes to whoever joined first after its host, and
 -- ends when nobody has.

@@ -396,6 +396,7 @@ create trigger count_bytes after update on public.messages
   for each row when (old.body is distinct from new.body)
   execute function private.count_message_bytes();
 
+-- Tells the others in the chat, of requests once a day: they can be deleted and sent again without end.
 create function private.deliver_message()
 returns trigger
 language plpgsql
@@ -405,11 +406,18 @@ as $$
 declare
   read_id uuid;
   is_request boolean;
+  pair text;
 begin
-  select shared_read_id, requested_by is not null and accepted_at is null
-  into read_id, is_request
+  select shared_read_id, requested_by is not null and accepted_at is null, pair_key
+  into read_id, is_request, pair
   from public.conversations
   where id = new.conversation_id;
+
+  if is_request and not private.within_rate(
+    'message_request_push', 1, '1 day', new.sender_id || ':' || pair
+  ) then
+    return null;
+  end if;
 
   perform private.queue_push(
     array(

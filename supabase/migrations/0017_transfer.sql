@@ -3,12 +3,13 @@ create table public.library_imports (
   user_id uuid not null references public.profiles on delete cascade,
   source text not null check (source in ('goodreads', 'storygraph')),
   status text not null default 'uploading'
-    check (status in ('uploading', 'matching', 'reviewing', 'completed', 'cancelled', 'undone')),
+    check (status in ('uploading', 'matching', 'reviewing', 'completed', 'cancelled', 'undone', 'expired')),
   options jsonb not null,
   row_count int not null default 0,
   received_bytes int not null default 0,
   created_at timestamptz not null default now(),
-  expires_at timestamptz
+  -- Until then a finished one can be undone, and another waits for its reader. null once it is cleared.
+  expires_at timestamptz default now() + interval '30 days'
 );
 
 create index on public.library_imports (user_id);

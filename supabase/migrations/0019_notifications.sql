@@ -47,27 +47,39 @@ create table private.push_queue (
   actor_id uuid references public.profiles on delete cascade,
   kind text not null,
   data jsonb not null,
+  -- Their place among all who are told of it.
+  turn int not null default 1,
   created_at timestamptz not null default now()
 );
 
+create index on private.push_queue (turn, id);
 create index on private.push_queue (user_id);
 create index on private.push_queue (actor_id) where actor_id is not null;
 
 -- Tells these people on their phones, if they have one here, except whoever did it and anybody across
--- a block.
+-- a block. A phone says who did what and where, not how often: what still waits there tells of this too.
 create function private.queue_push(p_user_ids uuid[], p_kind text, p_data jsonb, p_actor uuid)
 returns void
 language sql
 security definer
 set search_path = ''
 as $$
-  insert into private.push_queue (user_id, actor_id, kind, data)
-  select person.id, p_actor, p_kind, p_data
-  from public.profiles person
-  where person.id = any (p_user_ids)
-    and person.id is distinct from p_actor
+  insert into private.push_queue (user_id, actor_id, kind, data, turn)
+  select person.id, p_actor, p_kind, p_data, told.turn
+  from unnest(p_user_ids) with ordinality told (id, turn)
+  join public.profiles person on person.id = told.id
+  where person.id is distinct from p_actor
     and exists (select from private.push_devices where user_id = person.id)
     and private.is_blocked(person.id, p_actor) is not true
+    and not exists (
+      select from private.push_queue waiting
+      where waiting.user_id = person.id
+        and waiting.actor_id = p_actor
+        and waiting.kind = p_kind
+        and waiting.data = p_data
+        -- An older one may be dropped before it is told.
+        and waiting.created_at > now() - interval '1 hour'
+    )
   -- Whose account is being deleted needn't hear of it, and waits for the chat in which this is written.
-  for key share skip locked;
+  for key share of person skip locked;
 $$;

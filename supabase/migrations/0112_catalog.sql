@@ -139,25 +139,6 @@ begin
 end;
 $$;
 
--- The work's tags as they can be shown and searched for.
-create function public.get_work_subjects(p_work_id uuid)
-returns table (subject text)
-language sql
-stable
-security definer
-set search_path = ''
-as $$
-  select (array_agg(trim(listed.subject) order by listed.position))[1]
-  from public.works
-  cross join lateral unnest(works.subjects) with ordinality as listed (subject, position)
-  where works.id = p_work_id
-    and private.can_see_work(works.id, private.me())
-    and listed.subject not like '%,%'
-    and trim(listed.subject) <> ''
-  group by lower(trim(listed.subject))
-  order by min(listed.position);
-$$;
-
 
 -- Books that readers type in
 
@@ -260,15 +241,14 @@ begin
 end;
 $$;
 
-grant execute on function
-  public.search_catalog_books, public.get_work_subjects, public.submit_book
-to authenticated;
+grant execute on function public.search_catalog_books, public.submit_book to authenticated;
 
 
 -- Books from outside
 
--- The edition with this ISBN, one that the reader may see before others. A hidden one counts only with
--- its whole book: an edition that somebody proposes for another book keeps its ISBN from nobody.
+-- The edition with this ISBN, one that the reader may see before others. A hidden one counts only while its
+-- whole book waits for review: neither an edition that somebody proposes for another book nor what they add to a
+-- declined one keeps an ISBN from anybody.
 create function public.service_find_isbn(p_user_id uuid, p_isbn text)
 returns jsonb
 language sql
@@ -289,7 +269,9 @@ as $$
     from public.editions
     where isbn_13 = private.isbn_13(p_isbn) or isbn_10 = private.isbn_10(private.isbn_13(p_isbn))
   ) known
-  where is_visible or status <> 'declined' and not private.can_see_work(work_id, p_user_id)
+  where is_visible or status <> 'declined' and not private.can_see_work(work_id, p_user_id) and exists (
+    select from public.works where id = work_id and works.status = 'pending'
+  )
   order by is_visible desc, status = 'verified' desc, id
   limit 1;
 $$;

@@ -435,13 +435,17 @@ end;
 $$;
 
 
+-- Sent again, since the answer was lost, "not started" finds the read gone, and leaves the status that the book
+-- has without it: no longer the one that its reader was shown (by the work's id).
 create function public.set_reading_status_many(
   p_work_ids uuid[],
   p_status text,
   p_on date,
   p_is_finish_undated boolean default false,
   p_finished_on date default null,
-  p_finished_precision text default null
+  p_finished_precision text default null,
+  p_shown_statuses jsonb default null,
+  p_is_correction boolean default false
 )
 returns void
 language plpgsql
@@ -462,28 +466,31 @@ begin
   perform private.limit_rate('reading_status', 500, '1 hour');
 
   perform private.set_status(
-    private.me(), id, p_status, p_on, p_finished_on, p_finished_precision, coalesce(p_is_finish_undated, false)
+    private.me(), id, p_status, p_on, p_finished_on, p_finished_precision, coalesce(p_is_finish_undated, false),
+    coalesce(p_is_correction, false)
   )
-  from unnest(work_ids) as chosen (id);
+  from unnest(work_ids) as chosen (id)
+  left join public.user_books as own on own.user_id = private.me() and own.work_id = id
+  where p_status <> 'not_started'
+    or coalesce(p_shown_statuses ->> id::text, own.status) is not distinct from own.status;
 end;
 $$;
 
 grant execute on function public.set_reading_status_many to authenticated;
 
 
--- Sent again, since the answer was lost, "not started" finds the read gone that its reader was shown, and leaves
--- the status that the book has without it.
 create function public.set_reading_status(
-  p_work_id uuid, p_status text, p_on date, p_shown_status text default null
+  p_work_id uuid, p_status text, p_on date, p_shown_status text default null, p_is_correction boolean default false
 )
 returns void
 language sql
 security definer
 set search_path = ''
 as $$
-  select public.set_reading_status_many(array[p_work_id], p_status, p_on)
-  where (p_status, p_shown_status) is distinct from ('not_started', 'reading')
-    or private.open_reading(private.me(), p_work_id) is not null;
+  select public.set_reading_status_many(
+    array[p_work_id], p_status, p_on,
+    p_shown_statuses => jsonb_build_object(p_work_id, p_shown_status), p_is_correction => p_is_correction
+  );
 $$;
 
 grant execute on function public.set_reading_status to authenticated;
@@ -562,9 +569,7 @@ begin
     perform private.refuse('not_finished');
   end if;
 
-  has_history := num_nonnulls(finish.before_change, finish.started_on) > 0
-    or exists (select from public.progress_updates where reading_id = finish.id)
-    or exists (select from private.reading_sessions where reading_id = finish.id);
+  has_history := num_nonnulls(finish.before_change, finish.started_on) > 0 or private.is_logged(finish.id);
   -- Another status comes from a later read, and the finish only leaves the history.
   is_restop := old_status = 'finished' and (finish.before_change ->> 'stopped_on' is not null) is true;
   is_reopen := old_status = 'finished' and has_history and not is_restop;

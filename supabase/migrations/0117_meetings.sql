@@ -56,6 +56,22 @@ as $$
   from jsonb_array_elements(p_sections) with ordinality sent (section, place);
 $$;
 
+-- Where something belongs that was written for a section with this end, however the book has been divided since: to
+-- the section that ends nearest. To none that ends earlier by more than the slack, or a question would open too early.
+create function private.section_ending_at(p_section_ids uuid[], p_end numeric, p_slack numeric)
+returns uuid
+language sql
+stable
+security definer
+set search_path = ''
+as $$
+  select id
+  from public.club_book_sections
+  where id = any (p_section_ids) and through_percent >= p_end - p_slack
+  order by abs(through_percent - p_end), through_percent desc
+  limit 1;
+$$;
+
 -- Saves the whole schedule of a club's book. Sections that are kept name their id. `p_seen` is the schedule that
 -- the caller changed: nothing is saved over a later one.
 create function public.set_club_book_schedule(
@@ -75,7 +91,7 @@ declare
   last_end numeric := 0;
   last_day date;
   kept_ids uuid[] := '{}';
-  heirs jsonb;
+  slack numeric;
 begin
   perform private.me();
   perform from public.club_books where id = p_club_book_id and private.is_staff(club_id) for update;
@@ -96,6 +112,15 @@ begin
     end if;
     return stored;
   end if;
+
+  update public.club_discussion_questions
+  set section_end = through_percent
+  from public.club_book_sections section
+  where section.id = club_book_section_id and club_book_id = p_club_book_id and section_end is null;
+  update public.club_events
+  set section_end = through_percent
+  from public.club_book_sections section
+  where section.id = club_book_section_id and section.club_book_id = p_club_book_id and section_end is null;
 
   for sent in select jsonb_array_elements(p_sections) loop
     wanted := row(
@@ -142,26 +167,17 @@ begin
     perform private.refuse('schedule_must_reach_end');
   end if;
 
-  -- What belongs to a section passes to the one in which its end lies now, also when it is kept itself: nobody
-  -- comes to it earlier. All at once, or what has passed on would do so again.
-  heirs := (
-    select jsonb_agg(jsonb_build_object('id', old -> 'id', 'heir_id', (
-      select id
-      from public.club_book_sections
-      where id = any (kept_ids) and through_percent >= (old ->> 'throughPercent')::numeric
-      order by through_percent
-      limit 1
-    )))
-    from jsonb_array_elements(stored) old
-  );
-  update public.club_discussion_questions
-  set club_book_section_id = heir_id
-  from jsonb_to_recordset(heirs) section (id uuid, heir_id uuid)
-  where club_book_section_id = section.id and heir_id <> section.id;
-  update public.club_events
-  set club_book_section_id = heir_id
-  from jsonb_to_recordset(heirs) section (id uuid, heir_id uuid)
-  where club_book_section_id = section.id and heir_id <> section.id;
+  if kept_ids <> '{}' then
+    -- An end that is put right by three pages is still the same. Pages are rounded, hence the half.
+    select 350.0 / coalesce(private.typical_pages(work_id), 350) into slack
+    from public.club_books where id = p_club_book_id;
+    update public.club_discussion_questions
+    set club_book_section_id = private.section_ending_at(kept_ids, section_end, slack)
+    where club_book_section_id in (select id from public.club_book_sections where club_book_id = p_club_book_id);
+    update public.club_events
+    set club_book_section_id = private.section_ending_at(kept_ids, section_end, slack)
+    where club_book_section_id in (select id from public.club_book_sections where club_book_id = p_club_book_id);
+  end if;
 
   delete from public.club_book_sections
   where club_book_id = p_club_book_id and id <> all (kept_ids);
@@ -205,7 +221,7 @@ begin
   return (
     select jsonb_build_object(
       'readers', count(reader.user_id),
-      'through', count(*) filter (where reader.place >= section.through_percent)
+      'through', count(*) filter (where private.shown_place(read, reader) >= section.through_percent)
     )
     from public.club_book_sections section
     join public.club_books book on book.id = section.club_book_id
@@ -284,6 +300,10 @@ begin
     and (new.starts_at between now() - interval '1 minute' and now() + interval '10 years') is not true
   then
     perform private.refuse('meeting_in_past');
+  end if;
+
+  if new.club_book_section_id is distinct from old_row.club_book_section_id then
+    new.section_end := null;
   end if;
   return new;
 end;

@@ -67,6 +67,8 @@ as $$
         and read.work_id = candidate.work_id
         and read.club_book_id is not null
         and read.created_at > candidate.created_at
+        -- Not what was only the current book by mistake.
+        and (read.ended_at - read.created_at < interval '1 day') is not true
     );
 $$;
 

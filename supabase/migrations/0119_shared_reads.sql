@@ -125,7 +125,7 @@ begin
       ),
       'myRole', me.role,
       'myJoinedAt', me.joined_at,
-      'myPosition', case when me.joined_at is not null then me.place end,
+      'myPosition', private.place_in(read.id, reader_id),
       'members', private.read_members_json(read, me.joined_at is not null),
       'openSlots', private.open_slots(read.id),
       'invitedBy', (
@@ -141,8 +141,7 @@ begin
 end;
 $$;
 
--- The host, who joined in that order, who is invited. Those who haven't joined show no place to anybody, nor
--- does anybody across a block. After the end of the read the others stay where they were then.
+-- The host, who joined in that order, who is invited.
 create function private.read_members_json(p_read public.shared_reads, p_with_places boolean)
 returns jsonb
 language sql
@@ -160,13 +159,10 @@ as $$
         'role', member.role,
         'joinedAt', member.joined_at,
         'percent', case
-          when has_place and is_current
+          when shown.place is not null and (p_read.ended_at is null or person.id = auth.uid())
             then private.reading_percent(private.open_reading(person.id, p_read.work_id))
         end,
-        'position', case
-          when has_place and is_current then member.place
-          when has_place then coalesce(member.place_at_end, member.place)
-        end
+        'position', shown.place
       )
       order by member.role <> 'host', member.joined_at, member.created_at, person.username
     ),
@@ -175,10 +171,7 @@ as $$
   from private.shared_read_members member
   join public.profiles person on person.id = member.user_id
   cross join lateral (
-    select
-      p_with_places and member.joined_at is not null and not private.is_blocked(person.id, auth.uid())
-        as has_place,
-      p_read.ended_at is null or person.id = auth.uid() as is_current
+    select case when p_with_places then private.shown_place(p_read, member) end as place
   ) shown
   where member.shared_read_id = p_read.id;
 $$;
@@ -576,7 +569,8 @@ begin
   set
     place = p_percent,
     typed_place = case
-      when private.reading_percent(private.open_reading(user_id, read.work_id)) is null then p_percent
+      when (p_percent >= private.reading_percent(private.open_reading(user_id, read.work_id))) is not true
+        then p_percent
     end
   where shared_read_id = read.id and user_id = private.me()
   returning place into new_place;

@@ -176,35 +176,40 @@ begin
     return;
   end if;
 
-  delete from private.trending_works;
-  -- One reader alone makes no trend, and nobody could tell from it who that was.
-  insert into private.trending_works (work_id, reader_count)
-  select work_id, count(distinct user_id) as readers
-  from (
-    select user_id, work_id
-    from private.new_readings
-    where created_at > now() - interval '30 days' or finished_on >= current_date - 30
-    union all
-    select user_id, work_id
-    from public.wishlist_items
-    where created_at > now() - interval '30 days' and not exists (
-      select from private.import_changes
-      where table_name = 'wishlist_items'
-        and row_key = jsonb_build_object('user_id', user_id, 'work_id', work_id)
-    )
-  ) news
-  group by work_id
-  having count(distinct user_id) > 1
-  order by readers desc, work_id
-  limit 200;
+  begin
+    delete from private.trending_works;
+    -- One reader alone makes no trend, and nobody could tell from it who that was.
+    insert into private.trending_works (work_id, reader_count)
+    select work_id, count(distinct user_id) as readers
+    from (
+      select user_id, work_id
+      from private.new_readings
+      where created_at > now() - interval '30 days' or finished_on >= current_date - 30
+      union all
+      select user_id, work_id
+      from public.wishlist_items
+      where created_at > now() - interval '30 days' and not exists (
+        select from private.import_changes
+        where table_name = 'wishlist_items'
+          and row_key = jsonb_build_object('user_id', user_id, 'work_id', work_id)
+      )
+    ) news
+    group by work_id
+    having count(distinct user_id) > 1
+    order by readers desc, work_id
+    limit 200;
 
-  update private.genres
-  set work_count = (
-    select count(*)
-    from public.work_genres
-    join public.works on works.id = work_id and works.status = 'verified'
-    where genre_slug = slug
-  );
+    update private.genres
+    set work_count = (
+      select count(*)
+      from public.work_genres
+      join public.works on works.id = work_id and works.status = 'verified'
+      where genre_slug = slug
+    );
+  exception when query_canceled then
+    -- The time of a request ran out: the last count holds, and the readers of the next hour needn't try.
+    raise warning 'Counting the trending books takes longer than a request may.';
+  end;
 
   update private.settings set counted_at = now();
 end;

@@ -1,7 +1,7 @@
 -- Importing
 
 -- An import of this reader in one of these states, held until the transaction ends. A completed one
--- counts until it expires.
+-- counts until it expires; the others last on while something is done with them.
 create function private.hold_import(p_user_id uuid, p_import_id uuid, variadic p_states text[])
 returns public.library_imports
 language plpgsql
@@ -18,14 +18,16 @@ begin
 
   if held.id is null then
     perform private.refuse('import_unavailable');
+  elsif held.status <> 'completed' and held.expires_at < now() + interval '29 days' then
+    update public.library_imports set expires_at = now() + interval '30 days' where id = held.id;
   end if;
   return held;
 end;
 $$;
 
 
--- Removes what is left of some imports that have expired: their rows, and the texts of what they added. Which
--- rows those were, and with which finish, Discover still asks for a while.
+-- Ends some imports that have expired, and removes what is left of them: their rows, and the texts of what they
+-- added. Which rows those were, and with which finish, Discover still asks for a while.
 create function private.clear_old_imports()
 returns void
 language plpgsql
@@ -40,7 +42,11 @@ begin
   update private.import_changes
   set stored = jsonb_build_object('finished_on', stored -> 'finished_on')
   where import_id = any (old_ids);
-  update public.library_imports set expires_at = null where id = any (old_ids);
+  update public.library_imports
+  set
+    status = case when status in ('uploading', 'matching', 'reviewing') then 'expired' else status end,
+    expires_at = null
+  where id = any (old_ids);
 end;
 $$;
 
@@ -399,11 +405,7 @@ as $$
       and (
         ended_on <= p_day + 7
           and coalesce(stopped_on, private.last_day_of(finished_on, finished_on_precision)) >= p_day - 7
-        or exists (
-          select from private.import_changes
-          where table_name = 'readings' and row_key = jsonb_build_object('id', readings.id)
-            and (stored ->> 'ended_on')::date between p_day - 7 and p_day + 7
-        )
+        or file_ended_on between p_day - 7 and p_day + 7
       )
   );
 $$;
@@ -475,7 +477,10 @@ begin
       end;
     if found then
       update public.readings
-      set started_on = coalesce(started_on, read.started_on)
+      set
+        started_on = coalesce(started_on, read.started_on),
+        file_ended_on = read.ended_on,
+        file_source = p_import.source
       where id = before.id;
       perform private.set_status(
         me, read.work_id, case when read.is_stopped then 'did_not_finish' else 'finished' end,
@@ -489,27 +494,60 @@ begin
     end if;
   end loop;
 
-  -- A finish without a day, where the file would make more of them than it counts.
+  -- A finish without a day, or an end with one that was corrected in the other service since, where the file
+  -- would make more of them than it counts: some name the latest only. A day that the reader has corrected here
+  -- stays.
   with missing as (
-    select *, row_number() over (partition by work_id order by ended_on) as place
+    select *, row_number() over (partition by work_id, is_stopped order by ended_on desc) as place
     from private.imported_reads(p_row_ids) as listed
-    where not is_stopped and not private.has_read_around(me, work_id, ended_on)
+    where not private.has_read_around(me, work_id, ended_on)
   ),
-  undated as (
-    select *, row_number() over (partition by work_id order by created_at, id) as place
-    from public.readings
-    where user_id = me and is_finished_undated and work_id in (select work_id from missing)
+  loose as (
+    select *, row_number() over (partition by work_id, status order by file_ended_on desc, created_at, id) as place
+    from public.readings as own
+    where user_id = me and status <> 'reading' and work_id in (select work_id from missing)
+      and (is_finished_undated or file_source = p_import.source) and not exists (
+        select from private.imported_reads(p_row_ids) as listed
+        where listed.work_id = own.work_id
+          and own.file_ended_on between listed.ended_on - 7 and listed.ended_on + 7
+      )
   ),
   completed as (
     update public.readings as own
-    set finished_on = missing.ended_on, started_on = coalesce(own.started_on, missing.started_on)
-    from undated as old
+    set
+      finished_on = case when not is_stopped then ended.on_day end,
+      stopped_on = case when is_stopped then ended.on_day end,
+      started_on = begun.started_on,
+      file_ended_on = missing.ended_on,
+      file_source = p_import.source
+    from loose as old
     join missing using (work_id, place)
+    cross join lateral (
+      select case when old.ended_on is distinct from old.file_ended_on then old.ended_on else missing.ended_on end
+    ) as ended (on_day)
+    cross join lateral (
+      select coalesce(
+        case when old.ended_on = old.file_ended_on then missing.started_on end,
+        old.started_on,
+        missing.started_on
+      )
+    ) as begun (started_on)
     where own.id = old.id
-      and (own.started_on <= missing.ended_on) is not false
-      and place <= (
-        select count(*) from public.readings where user_id = me and work_id = old.work_id and status = 'finished'
-      ) + (select count(*) from missing as other where other.work_id = old.work_id) - finishes
+      and is_stopped = (old.status = 'did_not_finish')
+      and (begun.started_on <= missing.ended_on) is not false
+      and (is_stopped or place <= (
+        select count(*)
+        from public.readings as known
+        where user_id = me and work_id = old.work_id and status = 'finished'
+          -- What was noted here alone takes no other finish's day.
+          and (old.is_finished_undated or is_finished_undated or file_source = p_import.source or exists (
+            select from private.imported_reads(p_row_ids) as listed
+            where listed.work_id = known.work_id
+              and known.ended_on between listed.ended_on - 7 and listed.ended_on + 7
+          ))
+      ) + (
+        select count(*) from missing as other where other.work_id = old.work_id and not other.is_stopped
+      ) - finishes)
     returning to_jsonb(own) || jsonb_build_object('before', to_jsonb(old) - 'place') as change
   )
   select additions || array_agg(change) into additions from completed;
@@ -590,9 +628,11 @@ begin
     );
 
   with added as (
-    insert into public.readings (user_id, work_id, started_on, finished_on, stopped_on)
+    insert into public.readings
+      (user_id, work_id, started_on, finished_on, stopped_on, file_ended_on, file_source)
     select
-      me, work_id, started_on, case when not is_stopped then ended_on end, case when is_stopped then ended_on end
+      me, work_id, started_on, case when not is_stopped then ended_on end, case when is_stopped then ended_on end,
+      ended_on, p_import.source
     from private.imported_reads(p_row_ids)
     where not private.has_read_around(me, work_id, ended_on)
     returning *
@@ -882,7 +922,9 @@ begin
       is_finished_undated = before.is_finished_undated,
       stopped_on = before.stopped_on,
       before_change = before.before_change,
-      changed_on = before.changed_on
+      changed_on = before.changed_on,
+      file_ended_on = before.file_ended_on,
+      file_source = before.file_source
     from private.import_changes as change
     cross join lateral jsonb_populate_record(null::public.readings, change.stored -> 'before') as before
     where change.import_id = p_import_id and change.table_name in ('readings', 'read_starts')
@@ -908,8 +950,7 @@ begin
     join public.readings as own on own.id = (change.row_key ->> 'id')::uuid
     where change.import_id = p_import_id and change.table_name = 'readings' and not change.stored ? 'before'
       and to_jsonb(own) @> change.stored
-      and not exists (select from public.progress_updates where reading_id = own.id)
-      and not exists (select from private.reading_sessions where reading_id = own.id)
+      and not private.is_logged(own.id)
       and not exists (select from public.book_notes where reading_id = own.id)
   );
 
@@ -929,7 +970,7 @@ begin
           readings.created_at >= own.updated_at
           or exists (
             select from private.import_changes as other
-            where other.import_id = p_import_id and other.table_name = 'readings'
+            where other.import_id = p_import_id and other.table_name = 'readings' and not other.stored ? 'before'
               and other.row_key = jsonb_build_object('id', readings.id)
           )
         )
@@ -954,11 +995,13 @@ begin
       select from public.readings where readings.user_id = own.user_id and readings.work_id = own.work_id
     ));
 
-  -- What stays was never news, and isn't now.
+  -- What stays was never news, and isn't now. A read that goes on again is the reader's own.
   delete from private.import_changes as change
   where import_id = p_import_id and not (
-    table_name = 'readings'
-      and exists (select from public.readings where id = (change.row_key ->> 'id')::uuid)
+    table_name = 'readings' and exists (
+      select from public.readings
+      where id = (change.row_key ->> 'id')::uuid and not (status = 'reading' and change.stored ? 'before')
+    )
     or table_name = 'reviews'
       and exists (select from public.reviews where id = (change.row_key ->> 'id')::uuid)
     or table_name = 'wishlist_items' and exists (

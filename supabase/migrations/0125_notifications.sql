@@ -48,8 +48,9 @@ end;
 $$;
 
 
--- Takes what waits to be told, the oldest first, and answers a row for each phone that should hear of
--- it; none once nothing waits. What is taken is gone, and what another call is taking is left to it, so
+-- Takes what waits to be told, and answers a row for each phone that should hear of it; none once nothing
+-- waits. First come those who are told first of something, then the second of each, so that nobody's news stands
+-- behind those of a large club. What is taken is gone, and what another call is taking is left to it, so
 -- that nobody hears of anything twice.
 create function public.service_take_pushes(p_limit int default 100)
 returns table (token text, kind text, data jsonb, actor_name text, place_name text)
@@ -67,7 +68,7 @@ begin
       where id in (
         select id
         from private.push_queue
-        order by id
+        order by turn, id
         limit least(greatest(p_limit, 1), 1000)
         for update skip locked
       )

@@ -177,6 +177,13 @@ test("staff alone put up and take down the club's photo", async () => {
   expect((await photos(member).upload(path, photo, options)).error).not.toBeNull();
   expect((await photos(moderator).upload(path, photo, options)).error).toBeNull();
   expect((await photos(member).remove([path])).data).toEqual([]);
+
+  // One that the club never shows goes by itself.
+  const isListed = async () =>
+    (await sql("select from private.discarded_files where path = $1", [path])).length > 0;
+  expect(await isListed()).toBe(true);
+  await moderator.client.from("clubs").update({ avatar_path: path }).eq("id", club.id);
+  expect(await isListed()).toBe(false);
   expect((await photos(owner).remove([path])).data).toHaveLength(1);
 });
 

@@ -204,13 +204,15 @@ test("a book that was replaced by mistake comes back with its read, until a week
   await ask(first?.id, "Why?");
   await read(romola);
   await sql(
-    `insert into private.shared_read_members (shared_read_id, user_id, joined_at, place_at_end)
-     values ($1, $2, now(), 20)`,
+    `insert into private.shared_read_members (shared_read_id, user_id, joined_at, place, place_at_end)
+     values ($1, $2, now(), 100, 20)`,
     [first?.read_id, owner.id],
   );
   const upcoming = await insert("club_books", { club_id: club, work_id: emma.id });
   const newest = await ask(upcoming.id, "Who?");
   expect(await read(emma)).toEqual(first);
+  const places = "select place::int from private.shared_read_members where shared_read_id = $1";
+  expect(await sql(places, [first?.read_id])).toEqual([{ place: 20 }]);
   expect(
     await sql(
       `select body, section.id from public.club_discussion_questions

@@ -264,4 +264,8 @@ test("typed-in books and proposed editions wait in a list, until they are shown 
   expect(found).toMatchObject([{ work_id: advert }]);
   expect((await ben.client.from("works").select().eq("id", advert)).data).toEqual([]);
   expect(await addBook(ben, "Pride and Prejudice", "9780141439518")).not.toMatch(/waiting|already/);
+  await ask(ada, "propose-edition", {
+    ...{ workId: advert, details: { isbn: "9780141439600" }, requestKey: "advert" },
+  });
+  expect(await addBook(ben, "Two Cities", "9780141439600")).not.toMatch(/waiting|already/);
 });

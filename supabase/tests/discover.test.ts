@@ -125,6 +125,20 @@ test("a feed tells why each book is in it, and its kinds take turns", async () =
   expect(list(await readPage(ada, session))).not.toContain("club_activity: Rebecca");
 });
 
+test("a count that takes too long leaves the last one, and isn't tried again by the next", async () => {
+  const { ada, ben, works } = await addFeed("Ulysses");
+  await sql("insert into private.trending_works values ($1, 2)", [works[0]?.id]);
+  await sql(
+    `create function public.run_out_of_time() returns trigger language plpgsql as $$
+     begin raise exception using errcode = 'query_canceled'; end $$;
+     create trigger run_out_of_time before update on private.genres execute function public.run_out_of_time();
+     update private.settings set counted_at = '-infinity'`,
+  );
+  expect(list((await start(ada)).first_page)).toEqual(["trending: Ulysses"]);
+  await sql("drop function public.run_out_of_time cascade");
+  expect(list((await start(ben)).first_page)).toEqual(["trending: Ulysses"]);
+});
+
 test("a feed keeps to what its reader and the others allow", async () => {
   const titlesRead = ["Emma", "Dune", "Momo", "Ulysses", "Rebecca", "Walden"];
   const { ada, ben, works } = await addFeed(...titlesRead);

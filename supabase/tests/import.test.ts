@@ -56,8 +56,12 @@ function makeRows(
 }
 
 /** Sends the rows and has them matched to the last one. */
-async function matchAll(rows: ImportFileRow[], options = OPTIONS): Promise<string> {
-  const id = await startImport("goodreads", options);
+async function matchAll(
+  rows: ImportFileRow[],
+  options = OPTIONS,
+  source: ImportSource = "goodreads",
+): Promise<string> {
+  const id = await startImport(source, options);
   await uploadRows(id, rows, () => undefined);
   for (;;) {
     const { status, isWaiting } = await matchNextRows(id);
@@ -258,6 +262,7 @@ test("what the reader has stays, what is missing is added, and undoing leaves wh
   });
 });
 
+const TODAY = new Date().toISOString().slice(0, 10);
 const CIRCE = ["Circe", "Madeline Miller"] as const;
 const on = (...days: string[]) => days.map((endedOn) => ({ startedOn: null, endedOn }));
 const dated = (day: string) => ({ p_finished_on: day, p_finished_precision: "day" });
@@ -288,6 +293,24 @@ test.each([
     READ_ONCE,
     { ...READ_ONCE, readCount: 2, reads: on("2021-05-06") },
     { status: "finished", reads: ["2021-05-06", "finished"] },
+  ],
+  [
+    "has another day for a finish",
+    { ...READ_ONCE, reads: [{ startedOn: "2021-04-01", endedOn: "2021-05-06" }] },
+    { ...READ_ONCE, reads: [{ startedOn: "2020-04-01", endedOn: "2020-05-06" }] },
+    { status: "finished", reads: ["2020-05-06"] },
+  ],
+  [
+    "has another day for a stop",
+    { shelf: "did_not_finish", reads: on("2020-01-02") },
+    { shelf: "did_not_finish", reads: on("2021-05-06") },
+    { status: "did_not_finish", reads: ["stopped 2021-05-06"] },
+  ],
+  [
+    "knows of a second finish",
+    { ...READ_ONCE, reads: on("2021-05-06") },
+    { ...READ_ONCE, readCount: 2, reads: on("2020-05-06") },
+    { status: "finished", reads: ["2020-05-06", "2021-05-06"] },
   ],
   [
     "ends the read that was going on",
@@ -377,6 +400,71 @@ test.each([
     expect(await readLibrary(reader)).toEqual(left);
   },
 );
+
+test("a day that was corrected here stays, however old the import", async () => {
+  const reader = await addSignedIn();
+  const readOn = (day: string) => makeRows([...CIRCE, { ...READ_ONCE, reads: on(day) }]);
+  await add(await matchAll(readOn("2021-05-06")));
+  const finish = { finished_on: "2019-05-06" };
+  await reader.client.from("readings").update(finish).eq("user_id", reader.id).throwOnError();
+  await sql("delete from private.import_changes");
+  // The same file again, and one in which the day was corrected too.
+  for (const day of ["2021-05-06", "2020-01-02"]) {
+    await add(await matchAll(readOn(day)));
+    expect(await readLibrary(reader)).toEqual({
+      Circe: { status: "finished", reads: ["2019-05-06"] },
+    });
+  }
+});
+
+test("each of two services may know of another finish", async () => {
+  const reader = await addSignedIn();
+  await add(await matchAll(makeRows([...CIRCE, { ...READ_ONCE, reads: on("2015-05-06") }])));
+  const later = makeRows([...CIRCE, { ...READ_ONCE, reads: on("2021-05-06") }]);
+  await add(await matchAll(later, OPTIONS, "storygraph"));
+  const reads = ["2015-05-06", "2021-05-06"];
+  expect(await readLibrary(reader)).toEqual({ Circe: { status: "finished", reads } });
+});
+
+test("a file that names only the latest finish leaves the older ones, and those noted here", async () => {
+  const reader = await addSignedIn();
+  const readOn = (day: string, readCount: number) =>
+    makeRows([...CIRCE, { ...READ_ONCE, readCount, reads: on(day) }]);
+  await add(await matchAll(readOn("2015-05-06", 1)));
+  const [own] = await sql("select work_id from public.user_books where user_id = $1", [reader.id]);
+  await insert("readings", { user_id: reader.id, ...own, finished_on: "2021-05-06" });
+  for (const day of ["2021-09-01", "2021-11-01"]) {
+    await add(await matchAll(readOn(day, 2)));
+    const reads = ["2015-05-06", "2021-05-06", day];
+    expect(await readLibrary(reader)).toEqual({ Circe: { status: "finished", reads } });
+  }
+});
+
+test("a book that was set to not started is that again when a newer file is undone", async () => {
+  const reader = await addSignedIn();
+  await add(await matchAll(makeRows([...CIRCE, READ_ONCE])));
+  const [own] = await sql("select work_id from public.user_books where user_id = $1", [reader.id]);
+  const reset = { p_work_id: own?.work_id, p_status: "not_started", p_on: TODAY };
+  await reader.client.rpc("set_reading_status", reset).throwOnError();
+  const id = await matchAll(makeRows([...CIRCE, { ...READ_ONCE, reads: on("2021-05-06") }]));
+  await add(id);
+  await undoImport(id);
+  expect(await readLibrary(reader)).toEqual({ Circe: { reads: ["finished"] } });
+});
+
+test("a read that an import had ended is news again when that is undone", async () => {
+  const reader = await addSignedIn();
+  const id = await matchAll(makeRows([...CIRCE, { shelf: "did_not_finish", reads: on(TODAY) }]));
+  const [row] = await sql("select work_id from public.library_import_rows where import_id = $1", [
+    id,
+  ]);
+  const begun = { p_work_id: row?.work_id, p_status: "reading", p_on: TODAY };
+  await reader.client.rpc("set_reading_status", begun).throwOnError();
+  await add(id);
+  await undoImport(id);
+  const news = await sql("select status from private.new_readings where user_id = $1", [reader.id]);
+  expect(news).toEqual([{ status: "reading" }]);
+});
 
 test("what was read last comes first, and a book without its reads is no finished one", async () => {
   const reader = await addSignedIn();
@@ -633,8 +721,7 @@ test.each([{ rating: 0.5 }, { review: "Cheap pills" }])(
   "neither importing %j nor an edit puts it above what was written here",
   async (fields) => {
     const [reader, other] = [await addSignedIn(), await addReader()];
-    const today = new Date().toISOString().slice(0, 10);
-    const id = await matchAll(makeRows([...CIRCE, { ...READ_ONCE, reads: on(today), ...fields }]));
+    const id = await matchAll(makeRows([...CIRCE, { ...READ_ONCE, reads: on(TODAY), ...fields }]));
     const [book] = await sql<{ work_id: string }>(
       "select work_id from public.library_import_rows where import_id = $1",
       [id],
@@ -675,6 +762,28 @@ test("an import that can't be undone any more leaves no texts behind", async () 
   );
   expect(left).toEqual([]);
   expect(await getCurrentImport()).toBeNull();
+});
+
+test("an import that nobody goes on with ends after a month", async () => {
+  const reader = await addSignedIn();
+  const id = await matchAll(makeRows([...CIRCE]));
+  const waitDays = async (days: number) => {
+    await sql(
+      "update public.library_imports set expires_at = expires_at - make_interval(days => $2) where user_id = $1",
+      [reader.id, days],
+    );
+    const { client } = await addReader();
+    await client.rpc("start_library_import", { p_source: "goodreads", p_options: OPTIONS });
+    return (await getCurrentImport())?.status;
+  };
+  expect(await waitDays(20)).toBe("reviewing");
+  await reader.client.rpc("skip_library_import_rows", { p_import_id: id });
+  expect(await waitDays(20)).toBe("reviewing");
+  expect(await waitDays(20)).toBe("expired");
+  expect(await sql("select from public.library_import_rows where import_id = $1", [id])).toEqual(
+    [],
+  );
+  expect(await startImport("goodreads", OPTIONS)).not.toBe(id);
 });
 
 test("rows that no file can hold are cut to what may be true", async () => {

@@ -50,21 +50,25 @@ async function notesOf(reader: Reader): Promise<Note[]> {
   return notes.filter(({ to }) => to === tokenOf(reader));
 }
 
-test("each message is told once, also when several calls deliver at the same time", async () => {
+const takePushes = (p_limit: number) =>
+  call<Row[]>({ client: serviceClient() }, "service_take_pushes", { p_limit });
+
+test("all news is told once, also when several calls deliver at the same time", async () => {
   const [ada, ben] = (await addFriends(2)) as [Reader, Reader];
   await register(ben);
   const chat = await call<string>(ada, "create_conversation", { p_member_ids: [ben.id] });
   const write = (count: number) =>
     sql(
-      `insert into public.messages (conversation_id, sender_id, body)
-       select $1, $2, 'Secret' from generate_series(1, $3)`,
-      [chat, ada.id, count],
+      `select private.queue_push(
+         array[$2::uuid], 'message', jsonb_build_object('conversationId', $1::text, 'number', number), $3
+       )
+       from generate_series(1, $4::int) number`,
+      [chat, ben.id, ada.id, count],
     );
 
   await write(60);
-  const service = { client: serviceClient() };
   const takeAll = async (): Promise<Row[]> => {
-    const taken = await call<Row[]>(service, "service_take_pushes", { p_limit: 3 });
+    const taken = await takePushes(3);
     return taken.length > 0 ? [...taken, ...(await takeAll())] : [];
   };
   expect((await Promise.all([takeAll(), takeAll(), takeAll()])).flat()).toHaveLength(60);
@@ -73,9 +77,44 @@ test("each message is told once, also when several calls deliver at the same tim
   expect(await sendPushes({ client: guestClient() })).toBeUndefined();
   const counts = await Promise.all([sendPushes(ada), sendPushes(ben)]);
   expect(counts.reduce((sum = 0, count = 0) => sum + count)).toBe(20);
-  const notes = await notesOf(ben);
-  expect(notes).toHaveLength(20);
-  expect(JSON.stringify(notes)).not.toContain("Secret");
+  expect(await notesOf(ben)).toHaveLength(20);
+});
+
+test("a club's many messages hold up nobody else's", async () => {
+  const [ada, ben, cleo, ...others] = await Promise.all(
+    Array.from({ length: 7 }, () => addReader()),
+  );
+  if (!ada || !ben || !cleo) throw new Error("Nobody is there.");
+  await Promise.all([ben, ...others].map((reader) => register(reader)));
+  const club = await addClub(cleo, ...others);
+  const [clubChat] = await sql("select id from public.conversations where club_id = $1", [club.id]);
+  const chat = await call<string>(ada, "create_conversation", { p_member_ids: [ben.id] });
+  const write = ({ id }: Reader, conversation_id: unknown) =>
+    insert("messages", { conversation_id, sender_id: id, body: "Hello" });
+
+  for (let count = 0; count < 3; count += 1) await write(cleo, clubChat?.id);
+  await write(ada, chat);
+  expect((await takePushes(2)).map(({ token }) => token)).toContain(tokenOf(ben));
+  // The three messages of the same person ring once on each phone that hasn't heard of the first yet.
+  expect(await takePushes(100)).toHaveLength(3);
+  await write(cleo, clubChat?.id);
+  expect(await takePushes(100)).toHaveLength(4);
+});
+
+test("a request that is deleted and comes again rings once a day", async () => {
+  const [ada, ben] = [await addReader(), await addReader()];
+  await register(ben);
+  const ask = async () => {
+    const chat = await call<string>(ada, "create_conversation", { p_member_ids: [ben.id] });
+    await insert("messages", { conversation_id: chat, sender_id: ada.id, body: "Hello" });
+    return chat;
+  };
+  await call(ben, "decline_message_request", { p_conversation_id: await ask() });
+  const chat = await ask();
+  expect(await takePushes(100)).toHaveLength(0);
+  await call(ben, "accept_message_request", { p_conversation_id: chat });
+  await ask();
+  expect(await takePushes(100)).toHaveLength(1);
 });
 
 test("polls that come and go ring nobody, and there are only a few a day", async () => {

@@ -114,6 +114,14 @@ test("a club can nominate for ever: what it has read, or retired long ago, makes
   expect(await call(owner, "set_current_club_book", current)).toBeNull();
   const count = async () => (await read(member, "get_club_pick_candidates")).items.length;
   expect(await count()).toBe(2);
+  // Taken by mistake, and replaced at once.
+  await call(owner, "set_current_club_book", { ...current, p_work_id: (await addWork()).id });
+  expect(await count()).toBe(3);
+  await sql(
+    "update shared_reads set ended_at = created_at + interval '2 days' where work_id = $1",
+    [works[0]],
+  );
+  expect(await count()).toBe(2);
   const another = (await addWork()).id;
   expect(await change(member, "nominate", { work_id: another })).toBe("ok");
   expect(await change(owner, "nominate", { work_id: works[0] })).toBe("ok");

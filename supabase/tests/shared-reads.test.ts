@@ -278,6 +278,7 @@ describe("a message is put where the app says, which is where its writer's reads
     ["a slip, and given up", 9, [begin, log(92), log(9), status("did_not_finish")]],
     ["a place that was typed", 24, [type(24), begin]],
     ["progress after a typed place", 30, [type(24), begin, log(30)]],
+    ["a typed place that the book's record is past", 9, [begin, log(92), type(9)]],
   ])("%s: %d", async (_name, place, steps) => {
     const [ann, ben] = (await addFriends(2)) as [Reader, Reader];
     const { id: p_work_id } = await addWork();
@@ -303,16 +304,24 @@ test("after the end of a read reading on opens the talk, and tells the others no
   for (const reader of [ben, cleo]) await answer(reader, raft);
   await startReading(ben, work, 40);
   await move(cleo, raft, 90);
+  // The host knows the book, and doesn't read it again.
+  await call(host, "set_reading_status_many", {
+    ...{ p_work_ids: [work.id], p_status: "finished", p_finished_on: "2019-05-05" },
+    p_on: new Date().toISOString().slice(0, 10),
+  });
   const { conversationId } = (await open(cleo, raft)) as Read;
   const message = { conversation_id: conversationId, sender_id: cleo.id, body: "The butler!" };
   await cleo.client.from("messages").insert(message);
-  await change(host, "end_shared_read", raft);
-
   const ofChat = { p_conversation_id: conversationId };
-  const talk = async () => [
-    ...(await call<Row[]>(ben, "get_messages", ofChat)).map(({ body }) => body),
-    ...(await call<Row[]>(ben, "get_shared_read_locks", ofChat)).map((row) => row.locked_count),
+  const talk = async (reader = ben) => [
+    ...(await call<Row[]>(reader, "get_messages", ofChat)).map(({ body }) => body),
+    ...(await call<Row[]>(reader, "get_shared_read_locks", ofChat)).map((row) => row.locked_count),
   ];
+  expect(await talk(host)).toEqual([1]);
+  await change(host, "end_shared_read", raft);
+  expect(await talk(host)).toEqual(["The butler!", 0]);
+  expect(await listOf(host)).toMatchObject([{ unread_count: 1 }]);
+
   const placesSeenBy = async (reader: Reader) =>
     (await open(reader, raft))?.members.map(({ percent, position }) => [position, percent]);
   expect(await talk()).toEqual([1]);
@@ -324,14 +333,14 @@ test("after the end of a read reading on opens the talk, and tells the others no
     [90, null],
   ]);
   expect(await placesSeenBy(host)).toEqual([
-    [0, null],
+    [100, null],
     [40, null],
     [90, null],
   ]);
 
   await insert("blocks", { blocker_id: ben.id, blocked_id: host.id });
   expect(await placesSeenBy(host)).toEqual([
-    [0, null],
+    [100, null],
     [null, null],
     [90, null],
   ]);
@@ -392,6 +401,17 @@ test("a club reads its book along for as long as it is the current one", async (
   expect(await change(member, "join_club_read", read)).toBe("shared_read_ended");
   expect([await clubRead(owner), await listOf(member)]).toEqual([null, []]);
   expect(await listOf(owner)).toMatchObject([{ shared_read_id: read, has_joined: true }]);
+
+  // Reading on is one's own affair by then.
+  await startReading(owner, work, 60);
+  const half = { club_book_id: bookId, label_kind: "part", label_from: 1, through_percent: 50 };
+  const section = { p_section_id: (await insert("club_book_sections", half)).id };
+  for (const [reader, through] of [
+    [owner, 1],
+    [member, 0],
+  ] as const) {
+    expect(await call(reader, "get_section_progress", section)).toEqual({ readers: 1, through });
+  }
 });
 
 test("a host makes a club of the raft, once", async () => {

@@ -60,7 +60,23 @@ test.each([
   // A wrong tap on an ended read leaves nothing behind.
   ["finished 1, did_not_finish 9, finished 9", "– 1 day", "finished"],
   ["did_not_finish 1, finished 9, did_not_finish 9", "– stopped 1", "did_not_finish"],
+  ["finished 9, not_started 9", "", "not_started"],
+  ["reading 9, did_not_finish 9, finished 9, not_started 9", "", "not_started"],
+  ["finished 5, did_not_finish 9, not_started 9", "– 5 day", "finished"],
   ["reading 1, did_not_finish 9, reading 9, not_started 9", "1 – stopped 9", "did_not_finish"],
+  // "Not started" was the wrong tap: the reads are as they were.
+  ["finished 1, not_started 9, finished 9", "– 1 day", "finished"],
+  ["finished 9 5, not_started 9, finished 9", "– 5 day", "finished"],
+  ["finished 1, not_started 8, finished 9", "– 9 day, – 1 day", "finished"],
+  // In the book's menu "Reading" means that today's finish was none. Else another read begins.
+  ["reading 1, log 5, finished 9, correct 9 reading, correct 9 reading", "1 –", "reading"],
+  ["finished 9, reading 9, finished 9, correct 9 reading", "9 –, – 9 day", "reading"],
+  ["finished 9 5, correct 9 reading", "9 –, – 5 day", "reading"],
+  ["reading 1, finished 9, correct 9 reading, not_started 9", "", "not_started"],
+  // What was logged goes only where that was asked about.
+  ["reading 1, log 5, did_not_finish 9, reading 9, not_started 9", "", "not_started"],
+  ["reading 9, log 9, finished 9, not_started 9", "9 – 9 day", "not_started"],
+  ["reading 1, log 9, finished 9, correct 9 not_started", "", "not_started"],
   // The day of the change counts, not that of the finish.
   ["reading 1, finished 9 5, did_not_finish 9", "1 – stopped 9", "did_not_finish"],
   ["reading 4, did_not_finish 9, finished 9 2", "4 – stopped 9, – 2 day", "finished"],
@@ -75,32 +91,48 @@ test.each([
   ["did_not_finish 5, reading 9, remove 9", "– stopped 5", "did_not_finish"],
   ["finished 5, reading 9, not_started 9", "– 5 day", "finished"],
   ["finished 9, remove 9", "", "not_started"],
+  // A stop of long ago, noted today, is none of the present read; with its day corrected it is again.
+  ["finished 5, did_not_finish 9, stop 9 2", "– 5 day, – stopped 2", "finished"],
+  ["finished 5, did_not_finish 9, stop 9 2, stop 9 9", "– stopped 9, – 5 day", "did_not_finish"],
+  ["finished 5, did_not_finish 9, stop 9 2, reading 9", "9 –, – 5 day, – stopped 2", "reading"],
+  ["did_not_finish 9, stop 9 2, finished 9", "– 9 day, – stopped 2", "finished"],
   // The answer was lost, and the same page sends it again.
-  ["finished 5, reading 9, reset 9, reset 9", "– 5 day", "finished"],
+  ["finished 5, reading 9, reset 9 reading, reset 9 reading", "– 5 day", "finished"],
+  [
+    "did_not_finish 5, finished 9, reset 9 finished, reset 9 finished",
+    "– stopped 5",
+    "did_not_finish",
+  ],
+  [
+    "finished 1, reading 5, finished 9, correct 9 not_started, correct 9 not_started",
+    "– 1 day",
+    "finished",
+  ],
   // What the reader sets without an open read stays.
   ["did_not_finish 5, not_started 9", "– stopped 5", "not_started"],
 ])("%s: %s, and the status %s", async (steps, reads, status) => {
   const { id, client } = await addReader();
   const work = await addWork();
   for (const step of steps.split(", ")) {
-    const [change, day, finishedOn] = step.split(" ");
+    const [change = "", day, more] = step.split(" ");
     const book = { p_work_id: work.id, p_on: `2024-06-0${day}` };
-    const { error } =
-      change === "remove"
-        ? await removeNewest(client)
-        : change === "unfinish"
-          ? await client.rpc("unfinish_book", { ...book, p_is_confirmed: false })
-          : change === "reset"
-            ? await client.rpc("set_reading_status", {
-                ...book,
-                p_status: "not_started",
-                p_shown_status: "reading",
-              })
-            : await client.rpc("set_reading_status_many", {
-                ...{ p_work_ids: [work.id], p_on: book.p_on, p_status: change },
-                p_finished_on: finishedOn && `2024-06-0${finishedOn}`,
-              });
-    expect(error).toBeNull();
+    const reset = { p_status: "not_started", p_shown_status: more };
+    const correction = { p_status: more, p_shown_status: "finished", p_is_correction: true };
+    const stopped_on = `2024-06-0${more}`;
+    const changes: Record<string, () => PromiseLike<{ error: unknown }>> = {
+      remove: () => removeNewest(client),
+      unfinish: () => client.rpc("unfinish_book", { ...book, p_is_confirmed: false }),
+      reset: () => client.rpc("set_reading_status", { ...book, ...reset }),
+      correct: () => client.rpc("set_reading_status", { ...book, ...correction }),
+      log: () => client.rpc("log_reading_progress", { ...book, p_page: 9 }),
+      stop: () => client.from("readings").update({ stopped_on }).not("stopped_on", "is", null),
+    };
+    const setStatus = () =>
+      client.rpc("set_reading_status_many", {
+        ...{ p_work_ids: [work.id], p_on: book.p_on, p_status: change },
+        p_finished_on: more && `2024-06-0${more}`,
+      });
+    expect((await (changes[change] ?? setStatus)()).error).toBeNull();
   }
   const [own] = await sql("select status from public.user_books where user_id = $1", [id]);
   const told = (await describeReads(id)).join(", ").replaceAll("2024-06-0", "");

@@ -28,7 +28,8 @@ export function LockBanner({ reading }: { reading: Reading }) {
   if (locks.lockedCount === 0) return null;
 
   const unlockAt = locks.nextUnlockPercent;
-  const percent = formatProgressPercent(unlockAt ?? 100, locale);
+  // Rounded up: who types it has come far enough.
+  const percent = formatProgressPercent(Math.ceil(unlockAt ?? 100), locale);
   const unlockSection =
     unlockAt === null ? undefined : sections[sectionIndexForMessage(sections, unlockAt)];
   const waiting = sectionLocks.flatMap(({ sectionId, lockedCount: count }) => {

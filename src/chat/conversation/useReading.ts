@@ -78,7 +78,8 @@ export function useReading(
       return locks && { locks, sectionLocks };
     },
     [details.id],
-    { on: "focus", refresh: isSharedRead ? String(newestMessageId) : "" },
+    // Once nobody can write any more, the read may have ended.
+    { on: "focus", refresh: isSharedRead ? `${newestMessageId} ${details.canSend}` : "" },
   );
   const locks = locked?.locks;
   const readId = locks?.sharedReadId;

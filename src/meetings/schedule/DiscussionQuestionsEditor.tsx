@@ -59,6 +59,8 @@ export function DiscussionQuestionsEditor({
   });
   /** The section to which something is added, or the question that is changed. */
   const [openFieldId, setOpenFieldId] = useState<string | null>(null);
+  /** Where a question was refused: what is typed stays in view when the section has gone. */
+  const [refusedBy, setRefusedBy] = useState<ScheduleSection | null>(null);
   const [chosen, setChosen] = useState<{
     question: DiscussionQuestion;
     isDeleting: boolean;
@@ -76,7 +78,13 @@ export function DiscussionQuestionsEditor({
   });
 
   if (!data) return <LoadingOrError error={error} onRetry={() => void reload()} />;
-  const { sections, questions } = data;
+  const { questions } = data;
+  const isGone =
+    refusedBy?.id === openFieldId && !data.sections.some(({ id }) => id === openFieldId);
+  const sections =
+    refusedBy && isGone
+      ? [...data.sections, refusedBy].sort((a, b) => a.throughPercent - b.throughPercent)
+      : data.sections;
   if (sections.length === 0) {
     return (
       <>
@@ -110,6 +118,10 @@ export function DiscussionQuestionsEditor({
               ...new Map([...last, saved].map((one) => [one.id, one])).values(),
             ])
           }
+          onRefused={() => {
+            setRefusedBy(section);
+            void reload();
+          }}
         />
       ))}
       {chosen && !chosen.isDeleting && (
@@ -150,6 +162,8 @@ interface SectionQuestionsProps {
   onOpenField: (id: string | null) => void;
   onOptions: (question: DiscussionQuestion) => void;
   onSaved: (question: DiscussionQuestion) => void;
+  /** Somebody else may have changed the schedule. */
+  onRefused: () => void;
 }
 
 function SectionQuestions(props: SectionQuestionsProps) {
@@ -206,7 +220,10 @@ function SectionQuestions(props: SectionQuestionsProps) {
           listed={questions}
           submitLabel={t("readingSchedule.questions.addSubmit")}
           onSubmit={async (body, id) => {
-            await addDiscussionQuestion(id, section.id, body);
+            await addDiscussionQuestion(id, section.id, body).catch((failure: unknown) => {
+              props.onRefused();
+              throw failure;
+            });
             const createdAt = new Date().toISOString();
             onSaved({ id, sectionId: section.id, body, authorId: userId, createdAt });
           }}

@@ -1,4 +1,4 @@
-import { fireEvent, render, screen, waitFor } from "@testing-library/react-native";
+import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
 import type { EffectCallback } from "react";
 
 import { addReader, signInAs, sql } from "../../../local/testing/readers";
@@ -72,4 +72,15 @@ test("a question shows as soon as it is saved, and leaves the next one open", as
   await screen.findByText("1 of 5");
   expect(screen.getByText("Why?")).toBeTruthy();
   expect(screen.getByLabelText("A question about Section 2").props.value).toBe("And");
+
+  // Another host divides the book anew.
+  await act(async () => {
+    await saveClubBookSchedule(bookId, splitEvenly(3, null, null));
+  });
+  fireEvent.press(screen.getByRole("button", { name: "Add question" }));
+  await screen.findByText("That section isn't in this book's schedule anymore.");
+  await screen.findByRole("button", { name: "Add a question about Section 3" });
+  expect(screen.getByLabelText("A question about Section 2").props.value).toBe("And");
+  fireEvent.press(screen.getByRole("button", { name: "Cancel" }));
+  expect(screen.getAllByText("Section 2")).toHaveLength(1);
 });

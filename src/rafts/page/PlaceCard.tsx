@@ -141,7 +141,8 @@ function DiscussionHint({ lockedAhead }: { lockedAhead: LockedAhead | null }) {
         {lockedAhead
           ? t("sharedReads.discussion.lockedAhead", {
               count: lockedAhead.count,
-              percent: formatPercent(lockedAhead.nextPercent),
+              // Rounded up: who types it has come far enough.
+              percent: formatPercent(Math.ceil(lockedAhead.nextPercent)),
             })
           : t("sharedReads.discussion.hint")}
       </ThemedText>

@@ -3,7 +3,9 @@ import { useTranslation } from "react-i18next";
 
 import { getSharedReadLocks } from "@/chat/locks";
 import { getReadingProgress } from "@/library/progress";
+import { getProgressPercent } from "@/library/progressRules";
 import { getSharedReadQuestionCounts } from "@/meetings/schedule/questions";
+import { roundPercent } from "@/meetings/schedule/sections";
 import { useLoad } from "@/ui/hooks";
 
 import type { EnteredPlace } from "../places";
@@ -24,6 +26,8 @@ export interface RaftPageData {
   pages: PageCount | null;
   /** The reader has a read of the book running, in which places are logged too. */
   isReadingBook: boolean;
+  /** How far that read has come by its latest progress. */
+  loggedPercent: number;
   lockedAhead: LockedAhead | null;
   /** Discussion questions by section. */
   questionCounts: ReadonlyMap<string, number>;
@@ -36,6 +40,7 @@ async function readRaftPage(sharedReadId: string): Promise<RaftPageData | null> 
     read,
     pages: null,
     isReadingBook: false,
+    loggedPercent: 0,
     lockedAhead: null,
     questionCounts: new Map<string, number>(),
   };
@@ -57,6 +62,7 @@ async function readRaftPage(sharedReadId: string): Promise<RaftPageData | null> 
       ? { total: current.totalPages, isEstimated: current.isTotalEstimated }
       : null,
     isReadingBook: current !== undefined,
+    loggedPercent: roundPercent((current && getProgressPercent(current)) ?? 0),
     lockedAhead: count > 0 && nextPercent !== null ? { count, nextPercent } : null,
     questionCounts,
   };
@@ -90,12 +96,12 @@ export function useRaftPage(sharedReadId: string) {
     setNotice,
     isSavingPlace,
     /** Fails with a text for the reader. The same entry id again corrects what was saved under it. */
-    savePlace: async (place: EnteredPlace, entryId: string) => {
+    savePlace: async (place: EnteredPlace, entryId: string, ownPercents?: readonly number[]) => {
       if (!data) throw new Error(t("sharedReads.missing"));
       setIsSavingPlace(true);
       setNotice(null);
       try {
-        const saved = await savePlace(data.read, place, entryId);
+        const saved = await savePlace(data.read, place, entryId, ownPercents);
         setNotice(describeSaved(place.percent, saved));
         await reload();
       } finally {

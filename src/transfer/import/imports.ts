@@ -8,7 +8,7 @@ import { toBatches } from "./importFile";
 import type { ImportFileRow, ImportSource } from "./importRows";
 
 // An import lives on the backend: rows are sent, matched with the catalog pass by pass, looked through by
-// the reader and added. It can be taken back until it expires.
+// the reader and added. It can be taken back until it expires. One that nobody goes on with expires too.
 
 const IMPORT_STATUSES = [
   "uploading",
@@ -17,6 +17,7 @@ const IMPORT_STATUSES = [
   "completed",
   "cancelled",
   "undone",
+  "expired",
 ] as const;
 export type ImportStatus = (typeof IMPORT_STATUSES)[number];
 
@@ -111,7 +112,7 @@ export function getImportErrorText(error: unknown): string {
   return i18n.t(`imports.errors.${code}`);
 }
 
-/** The newest import, while there is something to do with it. */
+/** The newest import, while there is something to do with it or to tell of it. */
 export async function getCurrentImport(): Promise<LibraryImport | null> {
   const newest = supabase
     .from("library_imports")

@@ -123,6 +123,14 @@ test("what another device has done meanwhile shows after a refusal", async () =>
   expect(screen.getByRole("button", { name: "Choose the export file" })).toBeEnabled();
 });
 
+test("whoever comes back to an import too late reads that it has ended", async () => {
+  const id = await addImport("not_found", 1);
+  await sql("update public.library_imports set status = 'expired' where id = $1", [id]);
+  render(<ImportScreen />);
+  expect(await screen.findByText(/^Your last import waited for 30 days/)).toBeTruthy();
+  expect(screen.getByRole("button", { name: "Choose the export file" })).toBeEnabled();
+});
+
 test("further pages hold every row, also when some were settled meanwhile", async () => {
   const id = await addImport("not_found", 50);
   const onChange = () => Promise.resolve();

@@ -54,15 +54,16 @@ export function useCurrentImport() {
     }
   });
 
+  const hasExpired = data?.status === "expired";
   return {
     /** Undefined until it is known, null without one. */
-    current: data,
+    current: hasExpired ? null : data,
     error,
     task,
     reload,
     refresh,
     /** Why there is none any more, unless it was ended here. */
-    endError,
+    endError: hasExpired ? t("imports.errors.expired") : endError,
     /** It was cancelled or undone. */
     forget: () => {
       setEndError(null);
