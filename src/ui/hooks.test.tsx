@@ -29,15 +29,19 @@ describe("useLoad", () => {
   test("keeps the last good answer, and drops one that a newer has overtaken", async () => {
     const { ask, answer, fail } = makeAnswers<string>();
     const { result } = renderHook(() => useLoad(ask, []));
+    void act(() => void result.current.reload());
     await answer(0, "first");
+    // Better than nothing.
+    expect(result.current).toMatchObject({ data: "first", isLoading: true });
+    await answer(1, "first again");
     void act(() => void result.current.reload());
     void act(() => void result.current.reload());
-    await answer(2, "third");
-    await answer(1, "second");
+    await answer(3, "third");
+    await answer(2, "second");
     expect(result.current.data).toBe("third");
 
     void act(() => void result.current.reload());
-    await fail(3, "Try later.");
+    await fail(4, "Try later.");
     expect(result.current).toMatchObject({ data: "third", error: "Try later.", isLoading: false });
   });
 

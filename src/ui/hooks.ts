@@ -98,8 +98,13 @@ export function useLoad<Data>(
     const isNewest = begin();
     try {
       const data = await readUnchanged(read, updateCount, isNewest);
-      if (!isNewest()) return;
-      setAnswer({ key, data, error: null });
+      const loaded = { key, data, error: null };
+      if (!isNewest()) {
+        // Better than nothing, while the newest is on its way.
+        setAnswer((last) => last ?? loaded);
+        return;
+      }
+      setAnswer(loaded);
     } catch (failure) {
       if (!isNewest()) return;
       const error = getErrorMessage(failure, options.fallback);

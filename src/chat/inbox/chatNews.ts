@@ -7,7 +7,7 @@ import { subscribeToInbox } from "../live";
 
 /**
  * Tells that something happened in the reader's chats, here or elsewhere: once for a burst of it, `delayMs`
- * after the first, since lively chats may never pause.
+ * after the first, since lively chats may never pause. The beginning counts as news.
  */
 export function onChatNews(
   key: "inbox-screen" | "badge",
@@ -21,8 +21,7 @@ export function onChatNews(
       listener();
     }, delayMs);
   };
-  // The inbox reads by itself when it appears: to ask again would drop an answer that is slow to come.
-  if (key === "badge") wait();
+  wait();
   const unsubscribers = [
     subscribeToInbox(key, wait),
     onChatStateChanged(wait),
