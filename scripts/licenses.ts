@@ -63,7 +63,21 @@ function readLicenses({ folder }: Package): string[] {
     .map((entry) => readText(join(folder, entry.name)));
 }
 
-const readText = (file: string) => readFileSync(file, "utf8").replaceAll("\r\n", "\n").trim();
+function readText(file: string): string {
+  const text = readFileSync(file, "utf8").replaceAll("\r\n", "\n").trim();
+  return text
+    .split(/\n(?:[ \t]*\n)+/)
+    .map(unwrap)
+    .join("\n\n");
+}
+
+/** Sentences that were broken at the width of a page fill that of a phone instead. */
+function unwrap(paragraph: string): string {
+  const isBroken = paragraph
+    .split("\n")
+    .every((line, index, lines) => line.length > 50 || index === lines.length - 1);
+  return isBroken ? paragraph.replace(/\s*\n\s*/g, " ") : paragraph;
+}
 
 function repositoryOf({ repository }: Package): string | undefined {
   const address = typeof repository === "object" ? repository.url : repository;
@@ -94,6 +108,19 @@ function describeLibraries(packages: Package[]): string {
     }
   }
   return describeList(Array.from(names, ([text, of]) => ({ name: [...of].join(", "), text })));
+}
+
+/** Most licences are the same few sentences: each that comes back is written once, and named from then on. */
+function shareSentences(code: string): string {
+  const paragraphs = code
+    .split(/\n\n|`/)
+    .filter((text) => text.length > 100 && !text.endsWith("\\"));
+  const shared = [...new Set(paragraphs.filter((text, place) => paragraphs.indexOf(text) < place))];
+  const constants = shared.map((text, index) => `const TEXT_${index} = \`${text}\`;\n`).join("");
+  return (
+    `${constants}\n` +
+    shared.reduce((rest, text, index) => rest.replaceAll(text, () => `\${TEXT_${index}}`), code)
+  );
 }
 
 /** The fonts that the app itself chose, and the one licence that they share. */
@@ -130,7 +157,7 @@ export const FONT_NOTICES = ${describeList(fonts.notices)};
 
 export const OPEN_FONT_LICENSE = ${quote(fonts.license)};
 
-/** Packages under the same text stand together. */
-export const LIBRARY_NOTICES = ${describeLibraries(packages)};
+${shareSentences(`/** Packages under the same text stand together. */
+export const LIBRARY_NOTICES = ${describeLibraries(packages)};`)}
 `;
 }
