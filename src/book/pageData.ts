@@ -71,11 +71,11 @@ export async function loadBookPage(workId: string, editionId?: string): Promise<
   const [myBook, edition, progress, readingTime, rating, sharedReads, friends] = await Promise.all([
     getMyBook(workId, userId),
     editionId ? getEdition(editionId) : null,
-    ifReadable(getReadingProgress([workId]).then(([progress = null]) => progress)),
-    ifReadable(getReadingTime(workId)),
-    ifReadable(getBookRating(workId)),
-    ifReadable(getMySharedReads(workId)),
-    ifReadable(getFriendReaders(workId)),
+    ifReadable(async () => (await getReadingProgress([workId]))[0] ?? null),
+    ifReadable(() => getReadingTime(workId)),
+    ifReadable(() => getBookRating(workId)),
+    ifReadable(() => getMySharedReads(workId)),
+    ifReadable(() => getFriendReaders(workId)),
   ]);
   return { ...myBook, edition, progress, readingTime, rating, sharedReads, friends };
 }
@@ -111,8 +111,11 @@ async function getMyBook(workId: string, userId: string): Promise<MyBook> {
   };
 }
 
-function ifReadable<Data>(data: Promise<Data>): Promise<Data | undefined> {
-  return data.catch(() => undefined);
+/** Tries twice: what is missing stays so until the whole page is read again. */
+function ifReadable<Data>(read: () => Promise<Data>): Promise<Data | undefined> {
+  return read()
+    .catch(read)
+    .catch(() => undefined);
 }
 
 /** The neighbours on a shelf, loaded before the reader turns to them. */

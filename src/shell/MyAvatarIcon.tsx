@@ -5,8 +5,12 @@ import { useTheme } from "@/ui/useTheme";
 
 import type { MyAvatar } from "./useMyAvatar";
 
+interface MyAvatarIconProps extends MyAvatar {
+  isFocused: boolean;
+}
+
 /** The reader's photo in place of the Profile tab's icon. */
-export function MyAvatarIcon({ avatar, isFocused }: { avatar: MyAvatar; isFocused: boolean }) {
+export function MyAvatarIcon({ isFocused, ...avatar }: MyAvatarIconProps) {
   const { accent } = useTheme();
   return (
     <View aria-hidden style={[styles.ring, { borderColor: isFocused ? accent : "transparent" }]}>
