@@ -12,7 +12,6 @@ import { useSafeAreaInsets } from "react-native-safe-area-context";
 
 import { useAuth } from "@/account/AuthProvider";
 import { RunningTimerBar } from "@/book/progress/RunningTimerBar";
-import { askForInbox } from "@/chat/inbox/useInbox";
 import { notifyClubInvitationsChanged } from "@/clubs/changes";
 import { takeInviteCode } from "@/clubs/inviteCodes";
 import { setTabNavigation, showTabStart } from "@/navigation/navigation";
@@ -67,7 +66,7 @@ const TAB_BAR: Tab[] = [
   {
     name: "(messages)",
     Icon: MessageCircle,
-    renderButton: renderTabBarButton("(messages)", askForInbox),
+    renderButton: renderTabBarButton("(messages)"),
     testID: "tab-messages",
   },
   {

@@ -57,8 +57,8 @@ as $$
 $$;
 
 -- Where something belongs that was written for a section with this end, however the book has been divided since: to
--- the section that ends nearest. To none that ends earlier by more than the slack, or a question would open too early.
-create function private.section_ending_at(p_section_ids uuid[], p_end numeric, p_slack numeric)
+-- the first section that ends there or later, so that nothing ever opens earlier.
+create function private.section_ending_at(p_section_ids uuid[], p_end numeric)
 returns uuid
 language sql
 stable
@@ -67,8 +67,8 @@ set search_path = ''
 as $$
   select id
   from public.club_book_sections
-  where id = any (p_section_ids) and through_percent >= p_end - p_slack
-  order by abs(through_percent - p_end), through_percent desc
+  where id = any (p_section_ids) and through_percent >= p_end
+  order by through_percent
   limit 1;
 $$;
 
@@ -91,7 +91,6 @@ declare
   last_end numeric := 0;
   last_day date;
   kept_ids uuid[] := '{}';
-  slack numeric;
 begin
   perform private.me();
   perform from public.club_books where id = p_club_book_id and private.is_staff(club_id) for update;
@@ -168,14 +167,11 @@ begin
   end if;
 
   if kept_ids <> '{}' then
-    -- An end that is put right by three pages is still the same. Pages are rounded, hence the half.
-    select 350.0 / coalesce(private.typical_pages(work_id), 350) into slack
-    from public.club_books where id = p_club_book_id;
     update public.club_discussion_questions
-    set club_book_section_id = private.section_ending_at(kept_ids, section_end, slack)
+    set club_book_section_id = private.section_ending_at(kept_ids, section_end)
     where club_book_section_id in (select id from public.club_book_sections where club_book_id = p_club_book_id);
     update public.club_events
-    set club_book_section_id = private.section_ending_at(kept_ids, section_end, slack)
+    set club_book_section_id = private.section_ending_at(kept_ids, section_end)
     where club_book_section_id in (select id from public.club_book_sections where club_book_id = p_club_book_id);
   end if;
 

@@ -169,11 +169,10 @@ test("questions and meetings keep their place in a book that is divided anew", a
   }
   let sections = halves;
   for (const [ends, places, isKept] of [
-    // A slip, its correction, and an end a page or two earlier.
+    // A slip, its correction, and an end that is a little earlier: nothing opens before its time.
     [[5, 100], [100, 100], true],
     [[50, 100], [50, 100], true],
-    [[49.2, 100], [49.2, 100], true],
-    [[48.5, 100], [100, 100], true],
+    [[49.2, 100], [100, 100], true],
     [[60, 100], [60, 100], true],
     // The first section ends earlier, and the second one where the first did.
     [[25, 60, 100], [60, 100], true],

@@ -1,7 +1,6 @@
 import { useFocusEffect } from "expo-router";
 import { useEffect, useState } from "react";
 
-import { createAhead } from "@/backend/ahead";
 import i18n from "@/backend/i18n";
 import { getMySharedReads } from "@/rafts/sharedReads";
 import { useAction, useLoad, useWaitForPart } from "@/ui/hooks";
@@ -21,32 +20,19 @@ import { isSummaryKnown, refreshUnreadSummary, useUnreadSummary } from "./useUnr
 
 const NEWS_DELAY_MS = 400;
 
-const firstChats = createAhead(() => getInbox("inbox"));
-const firstReads = createAhead(() => getMySharedReads());
-
-/** For the press that opens the inbox: the answers come while the page is drawn. */
-export function askForInbox(): void {
-  firstChats.start();
-  firstReads.start();
-}
-
 /** The reader's chats or the requests to them, kept up to date. */
 export function useInbox(userId: string) {
   const [folder, setFolder] = useState<InboxFolder>("inbox");
   const [query, setQuery] = useState("");
   const unread = useUnreadSummary(userId);
   const requestCount = unread.requests;
-  const chats = useLoad(
-    () => (folder === "inbox" ? firstChats.read() : getInbox(folder)),
-    [folder],
-    {
-      on: "focus",
-      fallback: i18n.t("chat.inbox.loadFailed"),
-    },
-  );
+  const chats = useLoad(() => getInbox(folder), [folder], {
+    on: "focus",
+    fallback: i18n.t("chat.inbox.loadFailed"),
+  });
   const { reload } = chats;
   useFocusEffect(refreshUnreadSummary);
-  const sharedReads = useLoad(firstReads.read, [], { on: "focus" });
+  const sharedReads = useLoad(() => getMySharedReads(), [], { on: "focus" });
   const reads = sharedReads.data ?? [];
   const contexts = new Map(reads.map((read) => [read.conversationId, sharedReadContext(read)]));
   useEffect(() => onChatNews("inbox-screen", NEWS_DELAY_MS, () => void reload()), [reload]);
