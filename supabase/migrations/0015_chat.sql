@@ -207,30 +207,26 @@ $$;
 
 -- How many messages in one of their chats are news to the caller: what others have said since they last read
 -- there, and what was said before and has opened since. Counts as far as is told, and in the order of the index:
--- a lively chat costs no more than a quiet one.
-create function private.unread_count(p_conversation_id uuid, p_max int default 100)
-returns int
+-- a lively chat costs no more than a quiet one. Merged into queries as the rule above.
+create function private.unread_count(p_view private.chat_views, p_max int default 100)
+returns table (unread_count int)
 language sql
 stable
-security definer
-set search_path = ''
 as $$
   select count(*)::int
-  from private.chat_views view
-  cross join lateral (
+  from (
     select
     from public.messages message
-    where message.conversation_id = view.conversation_id
+    where message.conversation_id = p_view.conversation_id
       -- Goes further back only for those who have read on.
-      and message.id > case when view.place > view.read_place then 0 else view.last_read_id end
-      and (message.id > view.last_read_id or message.position_percent > view.read_place)
+      and message.id > case when p_view.place > p_view.read_place then 0 else p_view.last_read_id end
+      and (message.id > p_view.last_read_id or message.position_percent > p_view.read_place)
       and message.sender_id is distinct from auth.uid()
       and message.deleted_at is null
-      and private.is_shown(message.sender_id, message.position_percent, view.place, view.unheard)
+      and private.is_shown(message.sender_id, message.position_percent, p_view.place, p_view.unheard)
     order by message.id desc
     limit p_max
-  ) news
-  where view.conversation_id = p_conversation_id;
+  ) news;
 $$;
 
 -- Realtime hands out whole rows by this, and asks for everybody who is online. Most aren't in the chat: they

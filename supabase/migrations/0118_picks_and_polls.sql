@@ -1108,10 +1108,13 @@ begin
       from private.club_polls poll
       where club_id = p_club_id and private.is_poll_open(poll)
     ),
+    -- What was decided long ago no longer stands above what the club reads.
     'recent', (
       select private.poll_json(poll)
       from private.club_polls poll
-      where club_id = p_club_id and not private.is_poll_open(poll)
+      where club_id = p_club_id
+        and not private.is_poll_open(poll)
+        and coalesce(closed_at, closes_at) > now() - interval '14 days'
       order by coalesce(closed_at, closes_at) desc, id
       limit 1
     )

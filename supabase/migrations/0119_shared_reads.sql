@@ -55,17 +55,17 @@ begin
       where other.shared_read_id = read.id and other.joined_at is not null and person.id <> reader_id
       order by other.joined_at, person.id
     ) else '{}' end,
-    private.unread_count(chat.conversation_id)
+    coalesce(chat.unread_count, 0)
   from public.shared_reads read
   cross join lateral private.work_card(read.work_id) book
   left join public.clubs club on club.id = read.club_id
   left join private.shared_read_members me on me.shared_read_id = read.id and me.user_id = reader_id
   left join public.profiles inviter on inviter.id = me.invited_by and me.joined_at is null
   left join lateral (
-    select member.conversation_id
+    select view.conversation_id, news.unread_count
     from public.conversations
-    join public.conversation_members member
-      on member.conversation_id = conversations.id and member.user_id = reader_id
+    join private.chat_views view on view.conversation_id = conversations.id
+    cross join lateral private.unread_count(view) news
     where conversations.shared_read_id = read.id
   ) chat on me.joined_at is not null
   where read.id in (

@@ -1,9 +1,11 @@
+-- The next three have no search path of their own, so that they are merged into the queries about hundreds
+-- of chats that use them.
+
 -- Whether a chat is a request, or will begin as one, that nobody has accepted yet.
 create function private.is_waiting(p_chat public.conversations)
 returns boolean
 language sql
 immutable
-set search_path = ''
 as $$
   select p_chat.requested_by is not null and p_chat.accepted_at is null;
 $$;
@@ -13,7 +15,6 @@ create function private.is_asked(p_chat public.conversations)
 returns boolean
 language sql
 stable
-set search_path = ''
 as $$
   select private.is_waiting(p_chat)
     and p_chat.requested_by <> auth.uid()
@@ -39,8 +40,6 @@ returns table (
 )
 language sql
 stable
-security definer
-set search_path = ''
 as $$
   select
     chat.id,
@@ -273,13 +272,14 @@ begin
     last.sender_id,
     last.deleted_at is not null,
     (select title from public.works where id = last.work_id),
-    private.unread_count(mine.conversation_id),
+    news.unread_count,
     mine.is_muted,
     mine.is_request,
     mine.is_awaiting_reply
   from private.my_chats() mine
   join public.conversations chat on chat.id = mine.conversation_id
   join private.chat_views view on view.conversation_id = chat.id
+  cross join lateral private.unread_count(view) news
   left join lateral (
     select *
     from public.messages message
@@ -309,12 +309,11 @@ begin
   select count(*) filter (where not is_request)::int, count(*) filter (where is_request)::int
   from public.conversation_members me
   join public.conversations chat on chat.id = me.conversation_id
+  join private.chat_views view on view.conversation_id = chat.id
+  cross join lateral private.unread_count(view, 1) news
   cross join lateral (select private.is_asked(chat) as is_request) asked
   where me.user_id = reader_id
-    and (
-      is_request
-      or not me.is_muted and private.unread_count(chat.id, 1) > 0
-    )
+    and (is_request or not me.is_muted and news.unread_count > 0)
     and private.is_listed(chat);
 end;
 $$;
