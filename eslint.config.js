@@ -37,6 +37,14 @@ layers.push({
   message: "The crash library imports nothing of the app.",
 });
 
+const CLOCK = [
+  "NewExpression[callee.name=Date][arguments.length=0]",
+  "CallExpression[callee.object.name=Date][callee.property.name=now]",
+  "CallExpression[callee.name=todayIsoDay]",
+].join(", ");
+/** In a component or hook, but not in what it runs later, such as a press. */
+const CLOCK_WHILE_DRAWING = `:function[id.name=/^(use)?[A-Z]/] :matches(${CLOCK}):not(:function :function *)`;
+
 module.exports = [
   { ignores: ["node_modules", "dist", ".local", ".expo", "android"] },
   ...expo,
@@ -58,6 +66,13 @@ module.exports = [
       "import/no-restricted-paths": ["error", { zones: layers }],
       "no-console": "error",
       "no-empty": ["error", { allowEmptyCatch: false }],
+      "no-restricted-syntax": [
+        "error",
+        {
+          selector: CLOCK_WHILE_DRAWING,
+          message: "It would stay as it was first drawn: see useNow in src/ui/now.ts.",
+        },
+      ],
     },
   },
   // Tests may prepare things by what stands above.

@@ -24,6 +24,13 @@ export async function callRpc<Name extends ProcedureName>(
   return data as ReplyOf<Name>;
 }
 
+/** For a part that its page can do without. Tries twice: what is missing stays so until the whole page is read again. */
+export function ifReadable<Data>(read: () => Promise<Data>): Promise<Data | undefined> {
+  return read()
+    .catch(read)
+    .catch(() => undefined);
+}
+
 /** The data of a table query, or the refusal as an error. */
 export function dataOf<Data>(reply: PostgrestSingleResponse<Data>, errorTexts?: ErrorTexts): Data {
   if (reply.error) throw textError(reply.error, errorTexts);

@@ -1,3 +1,5 @@
+import { createBus } from "./events";
+
 /**
  * What changes nothing that pages show: procedures that the database calls stable, the dictionary,
  * the delivery of notifications, and what is asked of the catalog's reviewers.
@@ -18,6 +20,12 @@ export function countWrites(): number {
 export function waitForWrites(): Promise<unknown> | null {
   return underWay.size > 0 ? Promise.all(underWay) : null;
 }
+
+/**
+ * For what sends many changes one after the other, and goes on while other pages are shown: they only wait for the
+ * change that is under way, and have to be read again when all is done.
+ */
+export const { subscribe: onSeriesEnd, notify: notifySeriesEnd } = createBus();
 
 /** Told of every request. One that gets no answer counts too: its change may have been made. */
 export function noteRequest(url: string, method = "GET", answer: Promise<unknown>): void {

@@ -10,6 +10,7 @@ import { getReadingHistory, isOpenRead, updateReadingDates } from "@/library/rea
 import { getReadingStatus, type ReadingStatus, setReadingStatus } from "@/library/readingStatus";
 import { getMyReview, saveMyReview } from "@/library/reviews";
 import { getWishlistEntry, saveWishlistEntry } from "@/library/wishlist";
+import { todayIsoDay } from "@/ui/days";
 
 import { addReader, type Reader, signInAs, sql } from "../../local/testing/readers";
 import { addWork, insert } from "../../supabase/tests/rows";
@@ -311,6 +312,38 @@ test("going back to not started asks first when something would be lost", async 
   await press("button", "Remove this read");
   await waitFor(async () => expect(await getReadingHistory(workId)).toEqual([]));
 });
+
+test("the page asks about what it doesn't show yet", async () => {
+  await openBook("reading");
+  const writes = holdRequests("set_reading_status");
+  await chooseStatus("Finished");
+  await chooseStatus("Not started");
+  await (await writes.next()).answer();
+  await press("button", "Cancel");
+  expect(shownStatus()).toBe("Finished");
+  jest.restoreAllMocks();
+  screen.unmount();
+
+  await openBook("reading");
+  const progress = { p_work_id: workId, p_on: todayIsoDay(), p_page: 9 };
+  await reader.client.rpc("log_reading_progress", progress).throwOnError();
+  await chooseStatus("Not started");
+  await press("button", "Cancel");
+  expect(shownStatus()).toBe("Reading");
+});
+
+test.each(["pending", "declined"])(
+  "a %s book of one's own can't be read with friends",
+  async (status) => {
+    await sql(
+      "update public.works set source = 'user', submitted_by = $1, status = $2 where id = $3",
+      [...[reader.id, status, workId]],
+    );
+    await openBook();
+    expect(screen.getByText(/only you can see/i)).toBeTruthy();
+    expect(screen.queryByText("Read with friends")).toBeNull();
+  },
+);
 
 test("a book without its open read has the status that is left", async () => {
   await openBook("reading");

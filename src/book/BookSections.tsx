@@ -1,7 +1,7 @@
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
-import { isSharedPendingSource } from "@/catalog/editions";
+import { getPrivateNotice, isPrivate } from "@/catalog/editions";
 import { SharedNotes } from "@/notes/SharedNotes";
 import { Screen } from "@/ui/Screen";
 import { Spacing } from "@/ui/theme";
@@ -67,10 +67,10 @@ export function BookSections() {
 function PendingNotice() {
   const { t } = useTranslation();
   const { book } = useBookPage().data;
-  if (book.status !== "pending") return null;
+  if (book.status === "verified") return null;
   return (
     <ThemedText type="small" themeColor="textSecondary">
-      {t(isSharedPendingSource(book.source) ? "book.sharedPendingNotice" : "book.pendingNotice")}
+      {t(isPrivate(book) ? getPrivateNotice(book) : "book.sharedPendingNotice")}
     </ThemedText>
   );
 }

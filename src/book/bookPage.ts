@@ -126,9 +126,10 @@ export function useBookPageState(loaded: PageState, firstSection: ShelfSection |
     closeCorrection: () => setCorrection(null),
     wasRemoved,
     pickEdition,
-    changeStatus(next: ReadingStatus, isCorrection = false) {
+    /** `onLoss` asks about a read that would be lost with the change, which then isn't made. */
+    changeStatus(next: ReadingStatus, isCorrection = false, onLoss?: () => void) {
       clearErrors();
-      status.choose({ status: next, isCorrection, onSaved: () => followStatus(next) });
+      status.choose({ status: next, isCorrection, onLoss, onSaved: () => followStatus(next) });
     },
 
     /** The backend has taken the book out of the reader's library. */

@@ -1,4 +1,4 @@
-import { dataOf, requireUserId, rowsAs } from "@/backend/calls";
+import { dataOf, ifReadable, requireUserId, rowsAs } from "@/backend/calls";
 import { supabase } from "@/backend/client";
 import { type Book, BOOK_COLUMNS, toBook } from "@/catalog/books";
 import { type Edition, EDITION_COLUMNS, getEdition, toEdition } from "@/catalog/editions";
@@ -27,6 +27,7 @@ import { getMySharedReads } from "@/rafts/sharedReads";
 import { type FriendReader, getFriendReaders } from "./friendReaders";
 import { createPreloader } from "./preloader";
 import { getReadingTime, type ReadingTime } from "./progress/readingTime";
+import { runningTimer } from "./progress/runningTimer";
 
 /**
  * What the book page shows of a work, and of the reader's own dealings with it. Read together, so that
@@ -111,13 +112,6 @@ async function getMyBook(workId: string, userId: string): Promise<MyBook> {
   };
 }
 
-/** Tries twice: what is missing stays so until the whole page is read again. */
-function ifReadable<Data>(read: () => Promise<Data>): Promise<Data | undefined> {
-  return read()
-    .catch(read)
-    .catch(() => undefined);
-}
-
 /** The neighbours on a shelf, loaded before the reader turns to them. */
 export const bookPagePreloads = createPreloader((workId: string) => loadBookPage(workId), 120_000);
 
@@ -125,3 +119,5 @@ export const bookPagePreloads = createPreloader((workId: string) => loadBookPage
 onReadingStatus((workIds) => {
   for (const workId of workIds) void bookPagePreloads.take(workId);
 });
+// The timer may have been another book's before.
+runningTimer.subscribe(bookPagePreloads.clear);

@@ -6,6 +6,7 @@ import { refreshBookCovers, refreshBookTags } from "@/catalog/imports";
 import { getMyBookLists } from "@/library/bookLists";
 import { useBookNotes } from "@/notes/BookNotesRow";
 import { useLoad, useStable } from "@/ui/hooks";
+import { useToday } from "@/ui/now";
 
 import { type BookPageData, bookPagePreloads, loadBookPage } from "./pageData";
 
@@ -36,7 +37,8 @@ export function usePageData(workId: string, editionId?: string) {
   const { data, error, isLoading, reload, update } = useLoad(
     () => readPage(workId, editionId),
     [workId, editionId],
-    { on: "focus", fallback: t("book.loadFailed") },
+    // It tells how long the book was read today.
+    { on: "focus", refresh: useToday(), fallback: t("book.loadFailed") },
   );
   const lists = useMyLists();
   const journal = useBookNotes(workId);

@@ -17,6 +17,7 @@ import { getWorksByTag } from "./works";
 
 const NIGHT_CIRCUS = "9780307744432";
 const UMBRELLAS = "9794990000010";
+const COOKBOOK = "9794990000027";
 const WOLF_HALL = "9780312429980";
 const PIRANESI = "9781635575637";
 const CONVENIENCE_STORE = "9780802129628";
@@ -254,5 +255,26 @@ describe("missing books", () => {
       p_isbn: "9780804429573",
     });
     expect(data).toMatchObject({ workId, isVisible: true });
+  });
+
+  test("a typed book keeps its ISBN from nobody whose book the missing-book service knows", async () => {
+    const ben = await addReader();
+    await signInAs(ben);
+    const advert = { title: "Buy pills two", authors: ["Ben"], isbn: COOKBOOK };
+    const typedId = await submitMissingBook(advert);
+
+    await signInAs(await addReader());
+    const title = "The Lighthouse Keeper's Cookbook";
+    expect(await lookUpMissingBook(COOKBOOK)).toMatchObject({
+      status: "found",
+      preview: { title },
+    });
+    const added = await addMissingBook(COOKBOOK);
+    expect(await getBook(added?.workId ?? "")).toMatchObject({ title });
+    expect(await lookUpMissingBook(COOKBOOK)).toEqual({ status: "catalog" });
+
+    // Both may be there: whoever scans the ISBN gets the reviewed one.
+    await sql("select private.review_book($1, true)", [typedId]);
+    expect(await findCatalogBookByIsbn(COOKBOOK)).toMatchObject({ workId: typedId });
   });
 });

@@ -1,5 +1,6 @@
 import { dataOf } from "@/backend/calls";
 import { supabase } from "@/backend/client";
+import type { TextKey } from "@/backend/i18n";
 import type { Tables } from "@/backend/schema";
 
 import { type KeysetPage, readKeysetPage } from "./keysetPages";
@@ -36,13 +37,15 @@ const EDITION_COVER_PAGE_SIZE = 100;
 const WORK_COVER_PAGE_SIZE = 48;
 
 /** Books from these sources show before anybody has reviewed them. */
-export function isSharedPendingSource(source: string): boolean {
-  return source === "isbndb" || source === "library_catalog";
-}
+const SHARED_SOURCES = ["isbndb", "library_catalog"];
 
 /** Whether only its proposer sees a book or an edition. */
 export const isPrivate = ({ status, source }: { status: string; source: string }): boolean =>
-  status === "pending" && !isSharedPendingSource(source);
+  status !== "verified" && !SHARED_SOURCES.includes(source);
+
+/** Says so to the proposer. */
+export const getPrivateNotice = ({ status }: { status: string }): TextKey =>
+  status === "declined" ? "book.declinedNotice" : "book.pendingNotice";
 
 export function toEdition(row: EditionRow): Edition {
   return {

@@ -32,7 +32,7 @@ export type MessageListItem =
 export function buildMessageList(
   messages: readonly ChatMessage[],
   myUserId: string | null,
-  now: Date = new Date(),
+  today: Date,
   sections: readonly { throughPercent: number }[] = [],
 ): MessageListItem[] {
   const sectionOf = ({ positionPercent }: ChatMessage) =>
@@ -57,7 +57,7 @@ export function buildMessageList(
       rows.push({ kind: "section", key: `s-${message.id}`, sectionIndex });
     }
     if (startsDay) {
-      rows.push({ kind: "day", key: dayKey(message), day: chatDay(message.createdAt, now) });
+      rows.push({ kind: "day", key: dayKey(message), day: chatDay(message.createdAt, today) });
     }
     return rows;
   });
@@ -79,13 +79,13 @@ function dayKey({ createdAt }: ChatMessage): string {
   return `d-${date.getFullYear()}-${date.getMonth() + 1}-${date.getDate()}`;
 }
 
-export function chatDay(moment: string, now: Date = new Date()): ChatDay {
+export function chatDay(moment: string, today: Date): ChatDay {
   const date = new Date(moment);
-  const days = daysUntil(toIsoDay(now), toIsoDay(date));
+  const days = daysUntil(toIsoDay(today), toIsoDay(date));
   if (days <= 0) return { kind: "today" };
   if (days === 1) return { kind: "yesterday" };
   if (days < 7) return { kind: "weekday", date };
-  return { kind: "date", date, isThisYear: date.getFullYear() === now.getFullYear() };
+  return { kind: "date", date, isThisYear: date.getFullYear() === today.getFullYear() };
 }
 
 /** How many messages the reader may still send before their request is accepted; null in other chats. */

@@ -5,7 +5,7 @@ import { useTranslation } from "react-i18next";
 import { useAuth } from "@/account/AuthProvider";
 import { getErrorMessage } from "@/backend/errors";
 import { createStore, useStore } from "@/backend/store";
-import { useStable } from "@/ui/hooks";
+import { useReload, useStable } from "@/ui/hooks";
 
 import { getClubPage } from "./clubPage";
 import { createClubPageStore } from "./clubPageStore";
@@ -91,10 +91,13 @@ export function useClub(clubId: string) {
     /** Says that the last change was saved, but not what it led to. */
     savedError: savedErrorText,
     clearRunError: useCallback(() => setRunError(null), [setRunError]),
-    refresh: useStable(() => {
-      setRunError(null);
-      return store.refresh();
-    }),
+    refresh: useReload(
+      useStable(() => {
+        setRunError(null);
+        return store.refresh();
+      }),
+      loadErrorText !== null,
+    ),
     /** After a change that was saved by other means: what is shown stays when this fails. */
     refreshAfterWrite: useStable(() => store.refresh(true)),
     run,

@@ -2,7 +2,7 @@ import { useState } from "react";
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
-import { type Edition, getEditionCoverPage, isPrivate } from "@/catalog/editions";
+import { type Edition, getEditionCoverPage, getPrivateNotice, isPrivate } from "@/catalog/editions";
 import { EditionOption } from "@/catalog/EditionOption";
 import { useEditions } from "@/catalog/useEditions";
 import { useEditionTexts } from "@/catalog/useEditionTexts";
@@ -102,7 +102,7 @@ function CurrentEdition({ edition }: { edition: Edition }) {
       <ThemedText>{description}</ThemedText>
       {isPrivate(edition) && (
         <ThemedText type="small" themeColor="textSecondary">
-          {t("book.pendingNotice")}
+          {t(getPrivateNotice(edition))}
         </ThemedText>
       )}
     </View>

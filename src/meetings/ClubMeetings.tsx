@@ -9,6 +9,7 @@ import type { ClubBook } from "@/clubs/clubs";
 import { ClubSectionTitle } from "@/clubs/ClubSectionTitle";
 import { Button } from "@/ui/Button";
 import { LoadingOrError } from "@/ui/LoadingOrError";
+import { useNow } from "@/ui/now";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 import { listBegun } from "@/ui/useForm";
@@ -45,7 +46,7 @@ export function ClubMeetings(props: ClubMeetingsProps) {
   );
   const [openedId, setOpenedId] = useState<string | null>(null);
 
-  const next = getNextMeeting(meetings ?? []);
+  const next = useNow((now) => getNextMeeting(meetings ?? [], now));
   const edited = meetings?.find(({ id }) => id === formId);
   /** The form stays where it was opened, though its meeting may be the next one no longer. */
   const [formPlace, setFormPlace] = useState<{ id: string; isOnTop: boolean } | null>(null);

@@ -3,6 +3,7 @@ import { Pressable, StyleSheet, View } from "react-native";
 
 import { formatAppointment } from "@/ui/days";
 import { useFormatLocale } from "@/ui/formatLocale";
+import { useNow } from "@/ui/now";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 
@@ -20,7 +21,7 @@ export function LaterMeetingRow({ meeting, userId, onOpen }: LaterMeetingRowProp
   const { t } = useTranslation();
   const when = formatAppointment(meeting.starts_at, useFormatLocale());
   const myRsvp = getMyRsvp(meeting.club_event_rsvps, userId);
-  const isAwaited = isAwaitingAnswer(meeting, myRsvp);
+  const isAwaited = useNow((now) => isAwaitingAnswer(meeting, myRsvp, now));
 
   if (meeting.cancelled_at) {
     return (

@@ -8,7 +8,7 @@ import { ThemedText } from "@/ui/ThemedText";
 import { useTheme } from "@/ui/useTheme";
 
 import type { ClubMeeting } from "./meetings";
-import { describeMeetingDay, formatMeetingWeekday, getClubTime } from "./meetingTimes";
+import { formatMeetingWeekday, getClubTime, useMeetingDay } from "./meetingTimes";
 
 interface MeetingHeadProps {
   meeting: ClubMeeting;
@@ -20,7 +20,7 @@ export function MeetingHead({ meeting, isNext }: MeetingHeadProps) {
   const { t } = useTranslation();
   const locale = useFormatLocale();
   const { title, starts_at: startsAt, location_text: place } = meeting;
-  const when = describeMeetingDay(startsAt, locale, t);
+  const when = useMeetingDay(startsAt);
   const clubTime = getClubTime(meeting, locale);
 
   return (

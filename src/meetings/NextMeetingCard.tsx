@@ -9,6 +9,7 @@ import { formatAppointment } from "@/ui/days";
 import { ErrorText } from "@/ui/ErrorText";
 import { useFormatLocale } from "@/ui/formatLocale";
 import { useLoad } from "@/ui/hooks";
+import { useNow } from "@/ui/now";
 import { PageCard } from "@/ui/PageCard";
 import { PoliteNote } from "@/ui/PoliteNote";
 import { PressRoomAround, Spacing } from "@/ui/theme";
@@ -17,7 +18,7 @@ import { ThemedText } from "@/ui/ThemedText";
 import { MeetingRsvpButtons } from "./MeetingRsvpButtons";
 import { chooseNextMeetingCard, type Rsvp, withMyRsvp } from "./meetingRules";
 import { getMyUpcomingMeetings, type MyUpcomingMeeting } from "./meetings";
-import { describeMeetingDay } from "./meetingTimes";
+import { useMeetingDay } from "./meetingTimes";
 import { useMeetingAnswer } from "./useMeetingAnswer";
 
 export type NextMeetingState = ReturnType<typeof useNextMeeting>;
@@ -33,10 +34,11 @@ export function useNextMeeting(userId: string) {
   const [pinnedId, setPinnedId] = useState<string | null>(null);
   useEffect(() => onClubMeetingsChanged(() => void reload()), [reload]);
   useFocusEffect(useCallback(() => () => setPinnedId(null), []));
+  const meeting = useNow((now) => chooseNextMeetingCard(data ?? [], userId, pinnedId, now));
 
   return {
     userId,
-    meeting: chooseNextMeetingCard(data ?? [], userId, pinnedId),
+    meeting,
     error,
     isKnown: data !== undefined || error !== null,
     pin: setPinnedId,
@@ -85,6 +87,7 @@ function ComingMeeting(props: ComingMeetingProps) {
   const locale = useFormatLocale();
   const answer = useMeetingAnswer(meeting, userId, onAnswered, onRefused);
   const { club_id: clubId, starts_at: startsAt, title } = meeting;
+  const when = useMeetingDay(startsAt);
   const clubName = meeting.clubs?.name ?? "";
   const bookTitle = meeting.club_books?.works?.title;
 
@@ -101,7 +104,7 @@ function ComingMeeting(props: ComingMeetingProps) {
           {t("clubs.meetings.next")}
         </ThemedText>
         <ThemedText type="smallBold" themeColor="textSecondary">
-          {describeMeetingDay(startsAt, locale, t)}
+          {when}
         </ThemedText>
       </View>
       <Pressable

@@ -62,30 +62,26 @@ function listComing<Meeting extends Timing>(meetings: readonly Meeting[], now: D
 
 export function getNextMeeting<Meeting extends Timing>(
   meetings: readonly Meeting[],
-  now = new Date(),
+  now: Date,
 ): Meeting | null {
   return listComing(meetings, now)[0] ?? null;
 }
 
 /** How many midnights lie between now and the meeting, by the reader's own calendar. */
-export function getDaysUntil(startsAt: string, now = new Date()): number {
+export function getDaysUntil(startsAt: string, now: Date): number {
   return daysUntil(toIsoDay(new Date(startsAt)), toIsoDay(now));
 }
 
 export function isRsvpReminderDue(
   meeting: Timing,
   myRsvp: RsvpResponse | null,
-  now = new Date(),
+  now: Date,
 ): boolean {
   if (myRsvp || meeting.cancelled_at || getTimeUntil(meeting.starts_at, now) <= 0) return false;
   return getDaysUntil(meeting.starts_at, now) <= MEETING_REMINDER_DAYS;
 }
 
-export function isAwaitingAnswer(
-  meeting: Timing,
-  myRsvp: RsvpResponse | null,
-  now = new Date(),
-): boolean {
+export function isAwaitingAnswer(meeting: Timing, myRsvp: RsvpResponse | null, now: Date): boolean {
   const time = getTimeUntil(meeting.starts_at, now);
   return !myRsvp && !meeting.cancelled_at && time > 0 && time < MEETING_ANSWER_WINDOW_DAYS * DAY_MS;
 }
@@ -97,8 +93,8 @@ export function isAwaitingAnswer(
 export function chooseNextMeetingCard<Meeting extends PlannedMeeting>(
   meetings: readonly Meeting[],
   userId: string,
-  pinnedId: string | null = null,
-  now = new Date(),
+  pinnedId: string | null,
+  now: Date,
 ): Meeting | null {
   const coming = listComing(meetings, now);
   const myRsvp = (meeting: Meeting) => getMyRsvp(meeting.club_event_rsvps, userId);

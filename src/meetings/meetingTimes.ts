@@ -1,6 +1,8 @@
-import type { TFunction } from "i18next";
+import { useTranslation } from "react-i18next";
 
 import { formatRelativeDays } from "@/ui/days";
+import { useFormatLocale } from "@/ui/formatLocale";
+import { useNow } from "@/ui/now";
 
 import { getDaysUntil } from "./meetingRules";
 
@@ -12,8 +14,10 @@ export function formatMeetingWeekday(startsAt: string, locale: string): string {
 }
 
 /** "today", "tomorrow", "in 3 days". */
-export function describeMeetingDay(startsAt: string, locale: string, t: TFunction): string {
-  const days = getDaysUntil(startsAt);
+export function useMeetingDay(startsAt: string): string {
+  const { t } = useTranslation();
+  const locale = useFormatLocale();
+  const days = useNow((now) => getDaysUntil(startsAt, now));
   const relative = formatRelativeDays(days, locale);
   if (relative) return relative;
   if (days <= 0) return t("clubs.meetings.today");

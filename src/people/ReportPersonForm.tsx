@@ -36,11 +36,10 @@ export function ReportPersonForm(props: ReportPersonFormProps) {
   return (
     <Card>
       <ReportForm
+        id={userId}
         title={t("profile.report.title", { username })}
-        onSubmit={async (reason, details) => {
-          await reportUser(userId, reason, details);
-          setIsSent(true);
-        }}
+        onSubmit={(reason, details) => reportUser(userId, reason, details)}
+        onSent={() => setIsSent(true)}
         onCancel={onDone}
       />
     </Card>

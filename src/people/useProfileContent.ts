@@ -4,6 +4,7 @@ import { getBookListsOf } from "@/library/bookLists";
 import { getFavoriteBooksOf } from "@/library/favorites";
 import { getReadingStats } from "@/stats/stats";
 import { useLoad, useWaitForPart } from "@/ui/hooks";
+import { useToday } from "@/ui/now";
 
 import { getFeaturedList, getProfileContent, type ProfileAccess } from "./profileContent";
 import { DEFAULT_PROFILE_SECTIONS, getProfileSections } from "./profileSections";
@@ -32,7 +33,10 @@ export function useProfileContent(access: ProfileAccess, isHeadLate: boolean) {
   });
   const lists = useLoad(() => getBookListsOf(id), [id], { on: "focus" });
   const favorites = useLoad(() => getFavoriteBooksOf(id, 0, COVERS_SHOWN), [id], { on: "focus" });
-  const year = useLoad(() => getReadingStats(id), [id], { on: "focus" });
+  const year = useLoad(() => getReadingStats(id), [id], {
+    on: "focus",
+    refresh: useToday(),
+  });
 
   const isMissing = (part: { data?: unknown; isLoading: boolean }) =>
     part.data === undefined && part.isLoading;

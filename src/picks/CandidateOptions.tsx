@@ -106,6 +106,7 @@ export function CandidateOptions({ candidate, ...part }: CandidateOptionsProps) 
           step === moderation.status && (
             <ModerationSheet
               key={moderation.status}
+              id={id}
               title={title}
               actionLabel={t(moderation.label)}
               onSave={(reason) =>

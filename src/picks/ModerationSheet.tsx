@@ -1,14 +1,15 @@
-import { useState } from "react";
 import { useTranslation } from "react-i18next";
 
 import { Button } from "@/ui/Button";
 import { DialogSheet } from "@/ui/DialogSheet";
-import { useAction } from "@/ui/hooks";
 import { TextField } from "@/ui/TextField";
+import { useForm } from "@/ui/useForm";
 
 const REASON_LENGTH = 250;
 
 interface ModerationSheetProps {
+  /** Of the nomination. The reason that was typed for it stays until it is saved. */
+  id: string;
   /** Of the nominated book. */
   title: string;
   /** "Hide candidate" */
@@ -18,49 +19,46 @@ interface ModerationSheetProps {
 }
 
 /** Asks staff why they set a nomination aside, or take it back. */
-export function ModerationSheet({ title, actionLabel, onSave, onClose }: ModerationSheetProps) {
+export function ModerationSheet({ id, title, actionLabel, onSave, onClose }: ModerationSheetProps) {
   const { t } = useTranslation();
-  const [reason, setReason] = useState("");
-  const save = useAction(async () => {
-    const text = reason.trim();
-    if (!text) throw new Error(t("clubs.picks.moderationReasonInvalid"));
-    await onSave(text);
+  const form = useForm({
+    key: `moderation ${id}`,
+    initial: { reason: "" },
+    async send({ values }) {
+      const text = values.reason.trim();
+      if (!text) throw new Error(t("clubs.picks.moderationReasonInvalid"));
+      await onSave(text);
+    },
+    onSent: onClose,
   });
+  const close = () => {
+    form.clearError();
+    onClose();
+  };
 
   return (
     <DialogSheet
       visible
       title={title}
-      onClose={onClose}
-      isBusy={save.isBusy}
+      onClose={close}
+      isBusy={form.isBusy}
       footer={
         <>
           <Button
             label={t("common.cancel")}
             variant="secondary"
-            disabled={save.isBusy}
-            onPress={onClose}
+            disabled={form.isBusy}
+            onPress={close}
           />
-          <Button
-            label={actionLabel}
-            loading={save.isBusy}
-            onPress={async () => {
-              if (await save.run()) onClose();
-            }}
-          />
+          <Button label={actionLabel} loading={form.isBusy} onPress={form.submit} />
         </>
       }
     >
       <TextField
         label={t("clubs.picks.moderationReason")}
-        value={reason}
-        onChangeText={(text) => {
-          setReason(text);
-          save.clearError();
-        }}
+        {...form.field("reason")}
         maxLength={REASON_LENGTH}
-        editable={!save.isBusy}
-        helperText={save.error}
+        helperText={form.error}
         helperTone="danger"
         multiline
         autoFocus

@@ -2,6 +2,7 @@ import { useState } from "react";
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
+import { useUnsavedChanges } from "@/ui/drafts";
 import { FormActions } from "@/ui/FormActions";
 import { useAction } from "@/ui/hooks";
 import { TextField } from "@/ui/TextField";
@@ -21,6 +22,7 @@ interface PickListFormProps extends PickPartProps {
 export function PickListForm({ list, onClose, ...part }: PickListFormProps) {
   const { t } = useTranslation();
   const [name, setName] = useState(list.name);
+  useUnsavedChanges(name !== list.name);
   const save = useAction(() =>
     part.picks.change({
       p_action: "update_list",

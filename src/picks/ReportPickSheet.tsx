@@ -28,6 +28,7 @@ export function ReportPickSheet(props: ReportPickSheetProps) {
   return (
     <DialogSheet visible title={title} onClose={onClose}>
       <ReportForm
+        id={id}
         title={subject}
         submitLabel={t("clubs.report")}
         submitIcon={Flag}
@@ -36,6 +37,8 @@ export function ReportPickSheet(props: ReportPickSheetProps) {
           const context = { reference: `${title} ${id}`, details: details.trim() };
           const text = t("clubs.picks.reportContext", context).slice(0, REPORT_LENGTH);
           await reportClub(clubId, reason, text);
+        }}
+        onSent={() => {
           onClose();
           show({ notice: t("clubs.reportSent") });
         }}

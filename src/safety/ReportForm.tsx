@@ -1,44 +1,49 @@
-import { useState } from "react";
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
 import { Button, type IconComponent } from "@/ui/Button";
 import { ChipChoice } from "@/ui/ChipChoice";
 import { ErrorText } from "@/ui/ErrorText";
-import { useAction } from "@/ui/hooks";
 import { TextField } from "@/ui/TextField";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
+import { useForm } from "@/ui/useForm";
 
 import { REPORT_REASONS, type ReportReason } from "./reports";
 
 interface ReportFormProps {
+  /** Of what is reported. What was typed about it stays until it is sent or given up. */
+  id: string;
   title: string;
   onSubmit: (reason: ReportReason, details: string) => Promise<void>;
+  onSent: () => void;
   onCancel: () => void;
   submitLabel?: string;
   submitIcon?: IconComponent;
   detailsMaxLength?: number;
-  isBusy?: boolean;
 }
 
 /** For reports that carry details. What follows a sent one is its caller's. */
 export function ReportForm({
+  id,
   title,
   onSubmit,
+  onSent,
   onCancel,
   submitLabel,
   submitIcon,
   detailsMaxLength = 1000,
-  isBusy: isCallerBusy = false,
 }: ReportFormProps) {
   const { t } = useTranslation();
-  const [reason, setReason] = useState<ReportReason | null>(null);
-  const [details, setDetails] = useState("");
-  const send = useAction(async () => {
-    if (reason) await onSubmit(reason, details);
+  const form = useForm({
+    key: `new report ${id}`,
+    initial: { reason: null as ReportReason | null, details: "" },
+    async send({ values }) {
+      if (values.reason) await onSubmit(values.reason, values.details);
+    },
+    onSent,
   });
-  const isBusy = isCallerBusy || send.isBusy;
+  const { reason } = form.values;
 
   return (
     <View style={styles.form}>
@@ -48,32 +53,31 @@ export function ReportForm({
         options={REPORT_REASONS}
         nameOf={(option) => t(`safety.report.reasons.${option}`)}
         value={reason}
-        onChange={(option) => {
-          if (!isBusy) setReason(option);
-        }}
+        onChange={(option) => form.change({ reason: option })}
       />
       <TextField
         label={t("safety.report.details")}
-        value={details}
-        onChangeText={setDetails}
+        {...form.field("details")}
         maxLength={detailsMaxLength}
-        editable={!isBusy}
         multiline
       />
-      <ErrorText message={send.error} />
+      <ErrorText message={form.error} />
       <Button
         label={submitLabel ?? t("safety.report.submit")}
         icon={submitIcon}
-        onPress={send.run}
+        onPress={form.submit}
         disabled={!reason}
-        loading={isBusy}
+        loading={form.isBusy}
         testID="report-submit"
       />
       <Button
         label={t("common.cancel")}
         variant="secondary"
-        onPress={onCancel}
-        disabled={isBusy}
+        onPress={() => {
+          form.clear();
+          onCancel();
+        }}
+        disabled={form.isBusy}
         testID="report-cancel"
       />
     </View>

@@ -6,6 +6,8 @@ import type { TextKey } from "@/backend/i18n";
 import { TAB_TITLES, type TabName } from "@/navigation/tabs";
 import { useTextScale } from "@/ui/displayPreferences";
 
+import { TabStack } from "./TabStack";
+
 type PageId = ComponentProps<typeof Stack.Screen>["dangerouslySingular"];
 
 const START_PAGES: Record<TabName, string> = {
@@ -92,7 +94,7 @@ export function TabStackLayout({ segment }: { segment: TabName }) {
   const textScale = useTextScale();
 
   return (
-    <Stack
+    <TabStack
       screenOptions={{
         headerBackButtonDisplayMode: "minimal",
         headerTitleStyle: textScale === 1 ? undefined : { fontSize: Math.round(20 * textScale) },
@@ -127,6 +129,6 @@ export function TabStackLayout({ segment }: { segment: TabName }) {
           />
         );
       })}
-    </Stack>
+    </TabStack>
   );
 }

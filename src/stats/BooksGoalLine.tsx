@@ -3,7 +3,9 @@ import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
 import { openPage } from "@/navigation/navigation";
+import { parseDay } from "@/ui/days";
 import { useFormatLocale } from "@/ui/formatLocale";
+import { useToday } from "@/ui/now";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 import { useTheme } from "@/ui/useTheme";
@@ -17,10 +19,11 @@ export function BooksGoalLine({ stats }: { stats: ReadingStats }) {
   const { t } = useTranslation();
   const { textSecondary } = useTheme();
   const locale = useFormatLocale();
+  const today = useToday();
   const { goal, booksFinished, year } = stats;
   if (!goal || !stats.showsGoal) return null;
 
-  const status = stats.showsPace && goalStatusText(t, goal, booksFinished, year, new Date());
+  const status = stats.showsPace && goalStatusText(t, goal, booksFinished, year, parseDay(today));
   return (
     <Pressable
       role="button"

@@ -1,4 +1,5 @@
 import { createLastAnswer } from "@/account/lastAnswer";
+import { useThisYear } from "@/ui/now";
 
 import { parseReadingStats } from "./parsing";
 import type { ReadingStats } from "./records";
@@ -14,6 +15,7 @@ export function useKeptYear(
   read: ReadingStats | null | undefined,
 ): ReadingStats | null | undefined {
   const last = useLastYear(readerId, read);
+  const thisYear = useThisYear();
   if (read !== undefined) return read;
-  return last?.year === new Date().getFullYear() ? last : undefined;
+  return last?.year === thisYear ? last : undefined;
 }

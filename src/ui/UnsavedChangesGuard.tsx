@@ -1,6 +1,6 @@
-import { useNavigation } from "expo-router";
+import { useFocusEffect, useNavigation } from "expo-router";
 import { usePreventRemove } from "expo-router/react-navigation";
-import { type ReactNode, useEffect, useState } from "react";
+import { type ReactNode, useCallback, useEffect, useState } from "react";
 import { useTranslation } from "react-i18next";
 
 import { ActionMenu } from "./ActionMenu";
@@ -44,6 +44,8 @@ export function LeaveQuestion({ isNeeded, message }: { isNeeded: boolean; messag
 
   // The leave goes through only once the guard is down, which takes a drawing.
   useEffect(() => discarded?.repeat(), [discarded]);
+  // A page that only went out of sight, with what was typed, asks again.
+  useFocusEffect(useCallback(() => setDiscarded(null), []));
 
   return (
     <DiscardMenu

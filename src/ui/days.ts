@@ -110,11 +110,7 @@ export function formatRelativeDays(days: number, locale: string): string | null 
 }
 
 /** When a message came: the time today, else the weekday, the day or the whole date. */
-export function formatMessageTime(
-  moment: string | Date,
-  locale: string,
-  now: Date = new Date(),
-): string {
+export function formatMessageTime(moment: string | Date, locale: string, now: Date): string {
   const sent = new Date(moment);
   if (toIsoDay(sent) === toIsoDay(now)) return format(sent, locale, "time");
   if (now.getTime() - sent.getTime() < SIX_DAYS_MS) return format(sent, locale, "weekday");

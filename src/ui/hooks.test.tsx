@@ -58,6 +58,16 @@ describe("useLoad", () => {
   });
 });
 
+test("what failed is read again together, and nothing else", async () => {
+  const parts = [makeAnswers<string>(), makeAnswers<string>(), makeAnswers<string>()];
+  const [first] = parts.map(({ ask }) => renderHook(() => useLoad(ask, [])));
+  await parts[0]?.fail(0, "No connection.");
+  await parts[1]?.fail(0, "No connection.");
+  await parts[2]?.answer(0, "there");
+  void act(() => void first?.result.current.reload());
+  expect(parts.map(({ count }) => count())).toEqual([2, 2, 1]);
+});
+
 test("a change that ends late leaves alone what is shown by then", async () => {
   const { ask, answer } = makeAnswers<string[]>();
   const { result, rerender } = renderHook(({ tab }: { tab: string }) => useLoad(ask, [tab]), {

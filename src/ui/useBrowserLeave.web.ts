@@ -35,7 +35,11 @@ export function useBrowserBack(isGuarded: boolean, onBack: (goBack: () => void) 
     if (!isGuarded || !isShown) return;
     const getEntry = () => ({ state: history.state as unknown, address: location.href });
     let entry = getEntry();
-    return guardHistory((event) => {
+    // A page that comes back to the front is shown before the router has written its address.
+    const timer = setTimeout(() => {
+      if (location.pathname === pathname) entry = getEntry();
+    });
+    const endGuard = guardHistory((event) => {
       // The router, too, goes back in the history, when it closes a page above this one.
       if (location.pathname === pathname) {
         entry = getEntry();
@@ -45,5 +49,9 @@ export function useBrowserBack(isGuarded: boolean, onBack: (goBack: () => void) 
       history.pushState(entry.state, "", entry.address);
       handleBack(() => history.back());
     });
+    return () => {
+      clearTimeout(timer);
+      endGuard();
+    };
   }, [isGuarded, isShown, pathname, handleBack]);
 }

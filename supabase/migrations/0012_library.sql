@@ -1089,6 +1089,7 @@ declare
   read public.readings;
   finish_period date := case when p_status = 'finished' and not p_is_undated then p_finished_on end;
   finish_precision text := case when finish_period is null then 'day' else coalesce(p_precision, 'day') end;
+  names_other_finish boolean;
 begin
   insert into public.user_books (user_id, work_id, status)
   values (p_user_id, p_work_id, 'not_started')
@@ -1103,8 +1104,19 @@ begin
     return;
   end if;
 
+  -- Whoever names the year of a finish, or no time at all, may mean the one that is known, but for today's.
+  read := private.newest_read(p_user_id, p_work_id, 'finished');
+  names_other_finish := case
+    when p_is_undated then (read.changed_on >= p_on) is true
+    when finish_period is null then false
+    else (
+      date_trunc(finish_precision, read.finished_on::timestamp)
+        = date_trunc(finish_precision, finish_period::timestamp)
+    ) is not true
+  end;
+
   -- "Not started" was a mistake: the reads are as they were.
-  if own.status = 'not_started' and own.reset_on >= p_on and finish_period is null and not p_is_undated
+  if own.status = 'not_started' and (own.reset_on >= p_on or finish_period is not null) and not names_other_finish
     and p_status = (private.newest_read(p_user_id, p_work_id)).status
   then
     update public.user_books
@@ -1151,8 +1163,8 @@ begin
   end if;
 
   -- All that a wrong tap has added goes with it.
-  if read.status = own.status and read.status <> 'reading' and not p_is_undated
-    and num_nonnulls(read.before_change, read.started_on, finish_period) = 0
+  if read.status = own.status and read.status <> 'reading' and not names_other_finish
+    and num_nonnulls(read.before_change, read.started_on) = 0
     and private.status_by_reads(p_user_id, p_work_id, read.id) = p_status and not private.is_logged(read.id)
   then
     delete from public.readings where id = read.id;
@@ -1169,8 +1181,11 @@ begin
     );
   end if;
 
-  -- An end before the start: "today" moves to the start, since time zones differ; a given period
+  -- An end before the start: "today" moves to the start, since time zones differ; another period
   -- is what the reader remembers, so the start goes.
+  if coalesce(finish_period, p_on) = p_on then
+    finish_period := greatest(read.started_on, p_on);
+  end if;
   update public.readings
   set
     started_on = case
@@ -1180,10 +1195,7 @@ begin
         started_on, (read.before_change ->> 'started_on')::date, case when p_status = 'reading' then p_on end
       )
     end,
-    finished_on = case
-      when p_status = 'finished' and not p_is_undated
-        then coalesce(finish_period, greatest(started_on, p_on))
-    end,
+    finished_on = case when p_status = 'finished' and not p_is_undated then finish_period end,
     finished_on_precision = finish_precision,
     is_finished_undated = p_status = 'finished' and p_is_undated,
     stopped_on = case when p_status = 'did_not_finish' then greatest(started_on, p_on) end,

@@ -435,8 +435,10 @@ end;
 $$;
 
 
+-- A finish without a date is on p_on: a day that was chosen, unless it comes from a mere tap.
 -- Sent again, since the answer was lost, "not started" finds the read gone, and leaves the status that the book
--- has without it: no longer the one that its reader was shown (by the work's id).
+-- has without it: no longer the one that its reader was shown (by the work's id). Of many books those that were
+-- shown with the new status stay as they are.
 create function public.set_reading_status_many(
   p_work_ids uuid[],
   p_status text,
@@ -445,7 +447,8 @@ create function public.set_reading_status_many(
   p_finished_on date default null,
   p_finished_precision text default null,
   p_shown_statuses jsonb default null,
-  p_is_correction boolean default false
+  p_is_correction boolean default false,
+  p_is_tap boolean default false
 )
 returns void
 language plpgsql
@@ -466,13 +469,16 @@ begin
   perform private.limit_rate('reading_status', 500, '1 hour');
 
   perform private.set_status(
-    private.me(), id, p_status, p_on, p_finished_on, p_finished_precision, coalesce(p_is_finish_undated, false),
-    coalesce(p_is_correction, false)
+    private.me(), id, p_status, p_on, coalesce(p_finished_on, case when not p_is_tap then p_on end),
+    p_finished_precision, coalesce(p_is_finish_undated, false), coalesce(p_is_correction, false)
   )
   from unnest(work_ids) as chosen (id)
   left join public.user_books as own on own.user_id = private.me() and own.work_id = id
-  where p_status <> 'not_started'
-    or coalesce(p_shown_statuses ->> id::text, own.status) is not distinct from own.status;
+  where case
+    when p_status = 'not_started'
+      then coalesce(p_shown_statuses ->> id::text, own.status) is not distinct from own.status
+    else p_is_tap or p_shown_statuses ->> id::text is distinct from p_status
+  end;
 end;
 $$;
 
@@ -489,7 +495,8 @@ set search_path = ''
 as $$
   select public.set_reading_status_many(
     array[p_work_id], p_status, p_on,
-    p_shown_statuses => jsonb_build_object(p_work_id, p_shown_status), p_is_correction => p_is_correction
+    p_shown_statuses => jsonb_build_object(p_work_id, p_shown_status), p_is_correction => p_is_correction,
+    p_is_tap => true
   );
 $$;
 

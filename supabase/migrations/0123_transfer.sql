@@ -932,8 +932,13 @@ begin
       and own.id = before.id and to_jsonb(own) @> (change.stored - 'before')
       and (
         before.status <> 'reading'
-        or own.id = (private.newest_read(own.user_id, own.work_id)).id and own.status = (
+        or own.status = (
           select status from public.user_books where user_id = own.user_id and work_id = own.work_id
+        ) and not exists (
+          -- A read that was noted since, unless it is known to be an older one.
+          select from public.readings as other
+          where other.user_id = own.user_id and other.work_id = own.work_id
+            and other.created_at > change.created_at and (other.ended_on < own.ended_on) is not true
         )
       )
     returning own.user_id, own.work_id, own.status

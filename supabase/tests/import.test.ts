@@ -331,6 +331,12 @@ test.each([
     { status: "finished", reads: ["finished"] },
   ],
   [
+    "has a book as read again that was going on, without a day",
+    { shelf: "reading", reads: [...on("2020-05-06"), { startedOn: "2021-06-01", endedOn: null }] },
+    { ...READ_ONCE, readCount: 2 },
+    { status: "finished", reads: ["2020-05-06", "finished"] },
+  ],
+  [
     "ends a read of which the start isn't known",
     { shelf: "reading" },
     { ...READ_ONCE, reads: on("2021-05-06") },

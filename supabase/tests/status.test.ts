@@ -68,6 +68,19 @@ test.each([
   ["finished 1, not_started 9, finished 9", "– 1 day", "finished"],
   ["finished 9 5, not_started 9, finished 9", "– 5 day", "finished"],
   ["finished 1, not_started 8, finished 9", "– 9 day, – 1 day", "finished"],
+  // Whoever names the day of a finish gets it, once.
+  ["finished 1, not_started 9 many, finished 9 today", "– 9 day, – 1 day", "finished"],
+  ["finished 1, did_not_finish 9, finished 9 today", "– 9 day, – 1 day", "finished"],
+  ["finished 1, did_not_finish 9, finished 9 1", "– 1 day", "finished"],
+  ["reading 1, finished 9, not_started 9 many, finished 9 today", "1 – 9 day", "finished"],
+  ["finished 1, not_started 9 many, finished 9 1", "– 1 day", "finished"],
+  ["finished 1, not_started 8 many, finished 9 1", "– 1 day", "finished"],
+  ["finished 1, not_started 9 many, finished 9 year", "– 1 day", "finished"],
+  ["finished 1, not_started 9, finished 9 shown", "– 1 day", "not_started"],
+  ["finished 1, not_started 9 many, finished 9 undated", "– 1 day", "finished"],
+  ["finished 9 5, not_started 9 many, finished 9 undated", "– undated", "finished"],
+  // A day that is over at home, where the read began, is "today" further west.
+  ["reading 9, finished 8 today", "9 – 9 day", "finished"],
   // In the book's menu "Reading" means that today's finish was none. Else another read begins.
   ["reading 1, log 5, finished 9, correct 9 reading, correct 9 reading", "1 –", "reading"],
   ["finished 9, reading 9, finished 9, correct 9 reading", "9 –, – 9 day", "reading"],
@@ -127,12 +140,21 @@ test.each([
       log: () => client.rpc("log_reading_progress", { ...book, p_page: 9 }),
       stop: () => client.from("readings").update({ stopped_on }).not("stopped_on", "is", null),
     };
-    const setStatus = () =>
+    const setStatus = () => client.rpc("set_reading_status", { ...book, p_status: change });
+    // Of many books, with the day that was chosen: "today" goes without one.
+    const setMany = () =>
       client.rpc("set_reading_status_many", {
         ...{ p_work_ids: [work.id], p_on: book.p_on, p_status: change },
-        p_finished_on: more && `2024-06-0${more}`,
+        p_is_finish_undated: more === "undated",
+        p_finished_on: Number(more)
+          ? `2024-06-0${more}`
+          : more === "year"
+            ? "2024-01-01"
+            : undefined,
+        p_finished_precision: more === "year" ? more : undefined,
+        p_shown_statuses: more === "shown" ? { [work.id]: change } : undefined,
       });
-    expect((await (changes[change] ?? setStatus)()).error).toBeNull();
+    expect((await (changes[change] ?? (more ? setMany : setStatus))()).error).toBeNull();
   }
   const [own] = await sql("select status from public.user_books where user_id = $1", [id]);
   const told = (await describeReads(id)).join(", ").replaceAll("2024-06-0", "");

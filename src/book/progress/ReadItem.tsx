@@ -7,8 +7,8 @@ import { deleteReading, isOpenRead, type Reading, updateReadingDates } from "@/l
 import { Button } from "@/ui/Button";
 import { Card } from "@/ui/Card";
 import { DateField } from "@/ui/DateField";
-import { todayIsoDay } from "@/ui/days";
 import { FormActions } from "@/ui/FormActions";
+import { useToday } from "@/ui/now";
 import { readDateParts } from "@/ui/partialDay";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
@@ -98,7 +98,7 @@ function ReadEditor({ read, onClose }: { read: Reading; onClose: () => void }) {
   });
   const { values, change } = form;
   const isFinished = !isOpenRead(read) && !read.stoppedOn;
-  const typedStart = readDateParts(values.started, todayIsoDay());
+  const typedStart = readDateParts(values.started, useToday());
 
   return (
     <Card>

@@ -82,6 +82,17 @@ test("a pause logs the time so far and counts on from there, for this book only"
   expect(screen.queryByRole("button", { name: "Stop" })).toBeNull();
 });
 
+test("the timer goes over to another book without losing the first one's time", async () => {
+  const { reader, workId } = await startReading();
+  startRunningTimer({ readerId: reader.id, workId, title: "Emma" }, ago(45 * MINUTE));
+  const { id: otherId } = await addWork();
+  await openTimer(otherId);
+
+  await press("Start timer");
+  expect(runningTimer.get()).toMatchObject({ workId: otherId });
+  await waitFor(async () => expect(await secondsRead(workId)).toBe(45 * 60));
+});
+
 test("a session that couldn't be saved goes out later, once and for its own reader", async () => {
   const { reader, workId } = await startReading();
   startRunningTimer({ readerId: reader.id, workId, title: "Emma" }, ago(5 * MINUTE));

@@ -20,6 +20,7 @@ import { useTheme } from "@/ui/useTheme";
 
 import { useBookPage } from "../bookPage";
 import {
+  endTimer,
   isWorthLogging,
   logReadingSession,
   type ReadingTime,
@@ -65,6 +66,8 @@ export function ReadingTimer() {
   function start() {
     logging.clearError();
     setIsTooShort(false);
+    // Of another book: its time counts too.
+    void endTimer(readerId);
     startRunningTimer({ readerId, workId, title });
   }
 

@@ -2,7 +2,6 @@ import { addSignOutTask } from "@/account/signOut";
 import { callRpc } from "@/backend/calls";
 import { isRecord, listOf } from "@/backend/readers";
 import { createSetting } from "@/backend/store";
-import type { ReadingProgress } from "@/library/progress";
 import { onReadingStatus } from "@/library/readingStatus";
 import { parseDay, todayIsoDay } from "@/ui/days";
 
@@ -61,21 +60,6 @@ export async function getReadingTime(workId: string): Promise<ReadingTime | null
     p_since: parseDay(todayIsoDay()).toISOString(),
   });
   return row ? { secondsToday: row.seconds_since, secondsTotal: row.seconds_total } : null;
-}
-
-/** Whether the present read has progress or reading time, or may have. */
-export function hasCurrentReadToLose(
-  workId: string,
-  read: { progress?: ReadingProgress | null; readingTime?: ReadingTime | null },
-): boolean {
-  const timer = runningTimer.get();
-  return (
-    read.progress === undefined ||
-    read.readingTime === undefined ||
-    Boolean(read.progress?.recordedOn || read.readingTime?.secondsTotal) ||
-    (timer?.workId === workId && elapsedMs(timer.startedAt, Date.now()) >= SESSION_MIN_MS) ||
-    unsavedSessions.get().some((session) => session.workId === workId)
-  );
 }
 
 /** Keeps the session on the phone until the backend has it, whatever happens on the way. */

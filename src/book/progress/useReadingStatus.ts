@@ -6,6 +6,7 @@ import { useQuickChoice } from "@/ui/hooks";
 
 import type { PageState } from "../usePageData";
 import { endTimer, isTimed } from "./readingTime";
+import { isReadStoredToLose } from "./readToLose";
 
 /** What is on its way, by book: the page may be left and opened anew meanwhile. */
 const changes = new Map<string, Promise<void>>();
@@ -14,6 +15,8 @@ interface StatusChoice {
   status: ReadingStatus;
   /** Not what comes next with the book, but what should have been chosen today. */
   isCorrection: boolean;
+  /** Instead of a change that would take more with it than the reader was asked about. */
+  onLoss?: () => void;
   /** For what follows: the page is up to date by then, and still shows this status. */
   onSaved: () => void;
 }
@@ -25,7 +28,12 @@ export function useReadingStatus({ workId, data, showSaved }: PageState) {
   const { value, error, clearError, choose } = useQuickChoice(data.status, save);
 
   async function save(status: ReadingStatus, before: ReadingStatus): Promise<void> {
-    const change = setReadingStatus(workId, status, before, newest.current?.isCorrection);
+    const { isCorrection, onLoss } = newest.current ?? {};
+    if (status === "not_started" && !isCorrection && (await isReadStoredToLose(workId))) {
+      onLoss?.();
+      return void showSaved();
+    }
+    const change = setReadingStatus(workId, status, before, isCorrection);
     changes.set(workId, change);
     try {
       await change;

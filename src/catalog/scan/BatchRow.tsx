@@ -14,6 +14,7 @@ import {
   type BatchDestination,
   type BatchItem,
   getEffectiveAction,
+  hasFailed,
   isReady,
   needsAttention,
 } from "./batch";
@@ -34,11 +35,10 @@ export function BatchRow({ item, isCheckingFurther = false, destination, scan }:
   const { isbn, title, status } = item;
   const name = title ?? isbn;
   const statusText = getStatusText(item, isCheckingFurther, destination);
-  const hasFailed = status === "error" || status === "addFailed";
   const isSkipped = getEffectiveAction(item, destination) === "skip";
 
   const actions: [isOffered: boolean, label: TextKey, onPress: () => void][] = [
-    [hasFailed, "common.retry", () => scan.retry(isbn)],
+    [hasFailed(item), "common.retry", scan.lookUpAgain],
     [
       status === "notFound",
       "scan.addItYourself",

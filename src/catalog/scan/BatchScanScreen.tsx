@@ -44,7 +44,7 @@ function BatchPage({ scan }: { scan: BatchScan }) {
   const [restedCount, setRestedCount] = useState(0);
 
   useEffect(() => scan.open(), [scan]);
-  useFocusEffect(useCallback(() => scan.lookUpTyped(), [scan]));
+  useFocusEffect(useCallback(() => scan.lookUpAgain(), [scan]));
   useEffect(() => {
     const timer = setTimeout(() => setRestedCount(scanCount), SCAN_REST_MS);
     return () => clearTimeout(timer);

@@ -139,6 +139,11 @@ export function isReady({ status }: BatchItem): boolean {
   return status === "inCatalog" || status === "found";
 }
 
+/** Another try may go well. */
+export function hasFailed({ status }: BatchItem): boolean {
+  return status === "error" || status === "addFailed";
+}
+
 /** It can't be added as it is. */
 export function needsAttention(item: BatchItem): boolean {
   return !isReady(item) && item.status !== "looking";

@@ -161,13 +161,29 @@ test("a book that is typed in by hand is found in the batch afterwards, by its r
   scan.expectTyped(UNKNOWN);
   const book = { p_title: "The Copper Almanac", p_author_names: ["Ilse Varga"], p_isbn: UNKNOWN };
   expect((await reader.client.rpc("submit_book", book)).error).toBeNull();
-  scan.lookUpTyped();
+  scan.lookUpAgain();
   await settle(scan);
   expect(statuses(scan)).toEqual({ [UNKNOWN]: "inCatalog" });
 
   reader = await addReader();
   await signInAs(reader);
   expect(statuses(await openWith([UNKNOWN]))).toEqual({ [UNKNOWN]: "pendingReview" });
+});
+
+test("what failed without a connection is tried again together", async () => {
+  const connection = jest.spyOn(globalThis, "fetch").mockRejectedValue(new TypeError("offline"));
+  const unknown = "9791090636088";
+  const scan = await openWith([IN_CATALOG, unknown]);
+  expect(statuses(scan)).toEqual({ [IN_CATALOG]: "error", [unknown]: "error" });
+  connection.mockRestore();
+
+  scan.lookUpAgain();
+  await settle(scan);
+  const found = { [IN_CATALOG]: "inCatalog", [unknown]: "notFound" };
+  expect(statuses(scan)).toEqual(found);
+  // The reader has to say what that one is.
+  scan.lookUpAgain();
+  expect(statuses(scan)).toEqual(found);
 });
 
 test("two windows of a browser keep one list", async () => {

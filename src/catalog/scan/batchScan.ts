@@ -1,5 +1,6 @@
 import { requireUserId } from "@/backend/calls";
 import { createStore } from "@/backend/store";
+import { notifySeriesEnd } from "@/backend/writes";
 import { getShelfMembership } from "@/library/shelfStates";
 
 import { ImportRateLimitedError } from "../imports";
@@ -16,6 +17,7 @@ import {
   EMPTY_BATCH,
   getItemsToAdd,
   getNextLookup,
+  hasFailed,
   parseIsbnList,
   patchFromScanResult,
   rejectMatch,
@@ -215,6 +217,7 @@ export function createBatchScan(readerId: string | null, wait: Wait = waitFor) {
     const added = addedWorkIds.length;
     const report = { added, failed, stoppedByLimit, destination };
     change({ progress: null, report: { ...report, addedWorkIds: addedWorkIds.reverse() } });
+    notifySeriesEnd();
   }
 
   return {
@@ -261,22 +264,21 @@ export function createBatchScan(readerId: string | null, wait: Wait = waitFor) {
     undoScan(isbn: string) {
       change({ batch: removeItem(store.get().batch, isbn), notice: null });
     },
-    retry(isbn: string) {
-      change({ batch: updateItem(store.get().batch, isbn, { status: "looking" }) });
-    },
     expectTyped(isbn: string) {
       typedIsbns.add(isbn);
     },
-    /** Looks up again what the reader may have typed in meanwhile. */
-    lookUpTyped() {
-      const { batch } = store.get();
-      const items = batch.items.map((item) =>
-        item.status === "notFound" && typedIsbns.has(item.isbn)
-          ? { ...item, status: "looking" as const }
-          : item,
-      );
-      if (typedIsbns.size > 0) change({ batch: { ...batch, items } });
+    /**
+     * Looks up again what the reader may have typed in meanwhile, and all that failed: mostly it was the connection,
+     * and then every book did.
+     */
+    lookUpAgain() {
+      let { batch } = store.get();
+      for (const item of batch.items) {
+        const isTyped = item.status === "notFound" && typedIsbns.has(item.isbn);
+        if (isTyped || hasFailed(item)) batch = updateItem(batch, item.isbn, { status: "looking" });
+      }
       typedIsbns.clear();
+      change({ batch });
     },
     rejectMatch(isbn: string) {
       change({ batch: rejectMatch(store.get().batch, isbn) });

@@ -6,9 +6,10 @@ import { useAuth } from "@/account/AuthProvider";
 import { calendarSectionIndex, sectionIndexForMessage } from "@/meetings/schedule/places";
 import { formatSectionLabel } from "@/meetings/schedule/sections";
 import { openPage, useOwnPage } from "@/navigation/navigation";
-import { todayIsoDay } from "@/ui/days";
+import { parseDay } from "@/ui/days";
 import { EmptyNote } from "@/ui/EmptyNote";
 import { LoadingOrError } from "@/ui/LoadingOrError";
+import { useToday } from "@/ui/now";
 
 import type { ConversationDetails } from "../conversations";
 import type { ConversationSync } from "../conversationSync";
@@ -99,11 +100,12 @@ function Chat(props: ChatProps) {
   const [notice, setNotice] = useState<string | null>(null);
   const reading = useReading(details, messages[0]?.id ?? 0, sync);
   const writing = useWriting(details, sync, reading, myUserId, () => list.current?.showNewest());
+  const today = useToday();
   const sections = reading?.sections ?? [];
   const items = buildMessageList(
     addOutgoing(messages, writing.outgoing),
     myUserId,
-    new Date(),
+    parseDay(today),
     sections,
   );
   const nameSection = (index: number) => {
@@ -120,7 +122,7 @@ function Chat(props: ChatProps) {
         <SectionDivider
           label={nameSection(index) ?? ""}
           state={isDone ? "done" : index === reading?.currentIndex ? "current" : "ahead"}
-          isThisWeek={index === calendarSectionIndex(sections, todayIsoDay())}
+          isThisWeek={index === calendarSectionIndex(sections, today)}
         />
       );
     }

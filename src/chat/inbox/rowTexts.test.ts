@@ -42,16 +42,16 @@ test.each([
     "Request sent · waiting for Ben Reed",
   ],
 ])("the inbox previews %s", (_what, entry, preview) => {
-  expect(getRowTexts(entry, "ada", "en").preview).toBe(preview);
+  expect(getRowTexts(entry, "ada", "Tue").preview).toBe(preview);
 });
 
 test("a row tells a screen reader all that it shows", () => {
   const unread = chat({ body: "Hm." }, { unreadCount: 100, isMuted: true });
-  expect(getRowTexts(unread, "ada", "en").label).toBe(
+  expect(getRowTexts(unread, "ada", "May 5, 2020").label).toBe(
     "Ben Reed, Direct message. Hm., May 5, 2020. 99+ unread, muted.",
   );
   const raft = chat(null, { kind: "shared_read", name: "Emma" });
-  expect(getRowTexts(raft, "ada", "en", "Raft with Ben").label).toBe(
+  expect(getRowTexts(raft, "ada", null, "Raft with Ben").label).toBe(
     "Emma, Raft with Ben, Reading together. No messages yet.",
   );
 });

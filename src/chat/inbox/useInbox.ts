@@ -26,13 +26,14 @@ export function useInbox(userId: string) {
   const [query, setQuery] = useState("");
   const unread = useUnreadSummary(userId);
   const requestCount = unread.requests;
+  // The quick answers first: the chats wait for them.
+  const sharedReads = useLoad(() => getMySharedReads(), [], { on: "focus" });
+  useFocusEffect(refreshUnreadSummary);
   const chats = useLoad(() => getInbox(folder), [folder], {
     on: "focus",
     fallback: i18n.t("chat.inbox.loadFailed"),
   });
   const { reload } = chats;
-  useFocusEffect(refreshUnreadSummary);
-  const sharedReads = useLoad(() => getMySharedReads(), [], { on: "focus" });
   const reads = sharedReads.data ?? [];
   const contexts = new Map(reads.map((read) => [read.conversationId, sharedReadContext(read)]));
   useEffect(() => onChatNews("inbox-screen", NEWS_DELAY_MS, () => void reload()), [reload]);
@@ -50,6 +51,7 @@ export function useInbox(userId: string) {
 
   return {
     ...chats,
+    reload: () => Promise.all([reload(), sharedReads.reload()]),
     data,
     folder,
     showFolder,

@@ -8,6 +8,7 @@ import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
 import { useAuth } from "@/account/AuthProvider";
+import { ifReadable } from "@/backend/calls";
 import { isUuid } from "@/backend/readers";
 import { openPage, openProfile, useClosePages, useOwnPage } from "@/navigation/navigation";
 import { Button } from "@/ui/Button";
@@ -46,7 +47,7 @@ async function readChatInfo(id: string) {
   const [members, locks] = await Promise.all([
     details.kind === "club" ? [] : getConversationMembers(id),
     // Only the way to the read's page hangs on this.
-    details.kind === "shared_read" ? getSharedReadLocks(id).catch(() => null) : null,
+    details.kind === "shared_read" ? ifReadable(() => getSharedReadLocks(id)) : null,
   ]);
   return { details, members, sharedReadId: locks?.sharedReadId ?? null };
 }

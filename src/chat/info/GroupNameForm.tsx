@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { useTranslation } from "react-i18next";
 
+import { useUnsavedChanges } from "@/ui/drafts";
 import { FormActions } from "@/ui/FormActions";
 import { useAction } from "@/ui/hooks";
 import { TextField } from "@/ui/TextField";
@@ -19,6 +20,7 @@ export function GroupNameForm({ name, onSave, onClose }: GroupNameFormProps) {
     onClose();
   });
   const canSave = text.trim() !== name;
+  useUnsavedChanges(canSave);
 
   return (
     <>

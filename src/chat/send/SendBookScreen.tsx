@@ -11,6 +11,7 @@ import { getMyNote } from "@/notes/notes";
 import { getConnections } from "@/people/relationships";
 import { BookLine } from "@/ui/BookLine";
 import { Button } from "@/ui/Button";
+import { useUnsavedChanges } from "@/ui/drafts";
 import { EmptyNote } from "@/ui/EmptyNote";
 import { ErrorText } from "@/ui/ErrorText";
 import { useFormatLocale } from "@/ui/formatLocale";
@@ -180,7 +181,10 @@ function useNoteText(workId: string, noteId: string | undefined) {
           });
     });
   }
-  return { text: typed ?? quoteNote(), setText: setTyped, error: note.error };
+  const initial = quoteNote();
+  const text = typed ?? initial;
+  useUnsavedChanges(text !== initial);
+  return { text, setText: setTyped, error: note.error };
 }
 
 const styles = StyleSheet.create({

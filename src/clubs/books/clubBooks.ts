@@ -61,11 +61,14 @@ export function getNextBookMeeting<
 }
 
 /** "Dec" this year, else "Dec 2022". */
-export function formatFinishedMonth(endsOn: string | null, locale: string): string | null {
+export function formatFinishedMonth(
+  endsOn: string | null,
+  locale: string,
+  thisYear: number,
+): string | null {
   if (!endsOn) return null;
   const day = parseDay(endsOn);
-  const isThisYear = day.getFullYear() === new Date().getFullYear();
-  return isThisYear
+  return day.getFullYear() === thisYear
     ? day.toLocaleDateString(locale, { month: "short" })
     : formatDay(endsOn, locale, "month");
 }

@@ -21,10 +21,11 @@ import type { ClubRead } from "@/rafts/records";
 import { joinClubRead } from "@/rafts/sharedReads";
 import { Avatar } from "@/ui/Avatar";
 import { Button } from "@/ui/Button";
-import { daysUntil, todayIsoDay } from "@/ui/days";
+import { daysUntil } from "@/ui/days";
 import { ErrorText } from "@/ui/ErrorText";
 import { useFormatLocale } from "@/ui/formatLocale";
 import { useAction } from "@/ui/hooks";
+import { useToday } from "@/ui/now";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 import { useTheme } from "@/ui/useTheme";
@@ -91,7 +92,7 @@ function ScheduleState({ read }: { read: ClubRead }) {
   const locale = useFormatLocale();
   const { accent, accentSurface, success } = useTheme();
   const { sections, hasJoined, myPosition } = read;
-  const today = todayIsoDay();
+  const today = useToday();
   const current = sections[calendarSectionIndex(sections, today)];
   const behind =
     hasJoined && hasDueDates(sections) ? sectionsBehind(sections, myPosition ?? 0, today) : null;

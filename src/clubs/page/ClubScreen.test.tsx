@@ -76,6 +76,12 @@ test("going back closes what is open, step by step, and a begun text waits", asy
 
   goBack();
   await screen.findByText("1 member");
+  for (const kept of ["It is", ""]) {
+    await press("button", "Club options");
+    await press("button", "Report club");
+    expect(screen.getByLabelText("Details (optional)").props.value).toBe(kept);
+    await press("button", "Cancel");
+  }
   goBack();
   expect((await screen.findByLabelText("Announcement")).props.value).toBe("Cake at");
   goBack();

@@ -98,21 +98,19 @@ function ClubScreen({ clubId }: { clubId: string }) {
           </>
         )}
         <PoliteNote>{isReportSent ? t("clubs.reportSent") : null}</PoliteNote>
-        {view.isReporting && (
-          // It stays while the page is read again, or a book chosen: what was typed stays with it.
-          <View style={isPicking && styles.hidden}>
-            <ReportForm
-              title={t("clubs.report")}
-              submitLabel={t("clubs.report")}
-              submitIcon={Flag}
-              onSubmit={async (reason, details) => {
-                await reportClub(clubId, reason, details);
-                setIsReportSent(true);
-                show({ isReporting: false });
-              }}
-              onCancel={() => show({ isReporting: false })}
-            />
-          </View>
+        {view.isReporting && !isPicking && (
+          <ReportForm
+            id={clubId}
+            title={t("clubs.report")}
+            submitLabel={t("clubs.report")}
+            submitIcon={Flag}
+            onSubmit={(reason, details) => reportClub(clubId, reason, details)}
+            onSent={() => {
+              setIsReportSent(true);
+              show({ isReporting: false });
+            }}
+            onCancel={() => show({ isReporting: false })}
+          />
         )}
         {page && !page.role && !view.isReporting && (
           <ClubVisit clubId={clubId} club={club} page={page} />
@@ -155,7 +153,4 @@ function ClubBody({ isWaiting, ...part }: ClubOverviewProps & { isWaiting: boole
   );
 }
 
-const styles = StyleSheet.create({
-  page: { gap: Spacing.three },
-  hidden: { display: "none" },
-});
+const styles = StyleSheet.create({ page: { gap: Spacing.three } });

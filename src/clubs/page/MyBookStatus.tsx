@@ -2,6 +2,7 @@ import { useEffect } from "react";
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
+import { ifReadable } from "@/backend/calls";
 import { getReadingPercents } from "@/library/progress";
 import { formatProgressPercent } from "@/library/progressRules";
 import { getReadingStatus } from "@/library/readingStatus";
@@ -26,7 +27,7 @@ interface MyBookStatusProps {
 
 /** Where the club's schedule has sections end; none when that can't be had. */
 async function getSectionEnds(clubBookId: string): Promise<number[]> {
-  const schedule = await getClubBookSchedule(clubBookId).catch(() => null);
+  const schedule = await ifReadable(() => getClubBookSchedule(clubBookId));
   return schedule?.sections.map(({ throughPercent }) => throughPercent) ?? [];
 }
 

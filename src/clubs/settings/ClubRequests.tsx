@@ -14,6 +14,7 @@ import { useFormatLocale } from "@/ui/formatLocale";
 import { useAction, usePagedList } from "@/ui/hooks";
 import { InlinePrompt } from "@/ui/InlinePrompt";
 import { LoadingOrError } from "@/ui/LoadingOrError";
+import { useNow } from "@/ui/now";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 
@@ -122,7 +123,7 @@ function RequestRow({ request, isBusy, chosen, onChoose, onConfirm }: RequestRow
   const { t } = useTranslation();
   const locale = useFormatLocale();
   const { user_id: userId, profiles: profile, requested_at: askedAt } = request;
-  const date = formatShortDate(askedAt, locale, new Date());
+  const date = useNow((now) => formatShortDate(askedAt, locale, now));
   const person = profile && toPerson({ id: userId, ...profile });
   const name = person ? nameOrUsername(person) : t("clubs.unavailableMember");
 

@@ -7,6 +7,7 @@ import { openPage } from "@/navigation/navigation";
 import { Avatar } from "@/ui/Avatar";
 import { BookCover } from "@/ui/BookCover";
 import { useFormatLocale } from "@/ui/formatLocale";
+import { useNow } from "@/ui/now";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 import { useTheme } from "@/ui/useTheme";
@@ -84,17 +85,14 @@ function ClubMeta({ club }: { club: DirectoryClub }) {
   const { t } = useTranslation();
   const locale = useFormatLocale();
   const { success } = useTheme();
+  const { last_active_at: lastActiveAt } = club;
+  const activity = useNow((now) => lastActiveAt && describeActivity(t, lastActiveAt, locale, now));
   const members = t("clubs.memberCount", { count: club.member_count });
 
   return (
     <View style={styles.line}>
       <ThemedText type="small" themeColor="textSecondary">
-        {club.last_active_at
-          ? t("clubs.directory.metaShort", {
-              members,
-              activity: describeActivity(t, club.last_active_at, locale),
-            })
-          : members}
+        {activity ? t("clubs.directory.metaShort", { members, activity }) : members}
       </ThemedText>
       {club.my_role ? (
         <View style={styles.line}>

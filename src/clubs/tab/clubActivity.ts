@@ -10,7 +10,7 @@ export function describeActivity(
   t: TFunction,
   lastActiveAt: string,
   locale: string,
-  now = new Date(),
+  now: Date,
 ): string {
   const days = daysUntil(toIsoDay(now), toIsoDay(new Date(lastActiveAt)));
   if (days <= 0) return t("clubs.directory.activeToday");

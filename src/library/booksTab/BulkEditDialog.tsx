@@ -4,10 +4,10 @@ import { StyleSheet, View } from "react-native";
 
 import { Button } from "@/ui/Button";
 import { ChoiceRow } from "@/ui/ChoiceRow";
-import { todayIsoDay } from "@/ui/days";
 import { DialogSheet } from "@/ui/DialogSheet";
 import { ErrorText } from "@/ui/ErrorText";
 import { useAction, useLoad } from "@/ui/hooks";
+import { useToday } from "@/ui/now";
 import { type DateParts, EMPTY_DATE_PARTS, readDateParts } from "@/ui/partialDay";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
@@ -67,7 +67,7 @@ function OpenDialog({ request, books, list, onClose, onDone }: OpenDialogProps) 
     books.some((book) => book.status !== "finished");
   const asksForDate = request.kind === "finishDate" || (asksForDay && finishDay === "other");
 
-  const date = readDateParts(dateParts, todayIsoDay());
+  const date = readDateParts(dateParts, useToday());
   const isDateMissing = asksForDate && date.kind === "empty";
 
   const change = useAction(async (finish: FinishChoice) => {

@@ -5,6 +5,7 @@ import { getMySharedReads } from "@/rafts/sharedReads";
 import { useKeptYear } from "@/stats/keptYear";
 import { getReadingStats } from "@/stats/stats";
 import { useLatest, useLoad, useStable, useWaitForPart } from "@/ui/hooks";
+import { useToday } from "@/ui/now";
 
 import { getMyBookLists } from "../bookLists";
 import { getFavoriteWorkIds } from "../favorites";
@@ -31,11 +32,12 @@ export function useLibraryBooks(readerId: string, place: PlaceQuery, isCardAwait
   });
   const favorites = useLoad(getFavoriteWorkIds, [], facts);
   const sharedReads = useLoad(() => getMySharedReads(), [], facts);
-  const year = useLoad(() => getReadingStats(), [], { on: "focus" });
+  const upToToday = { on: "focus", refresh: useToday() } as const;
+  const year = useLoad(() => getReadingStats(), [], upToToday);
   const stats = useLoad(
     async () => (place.place === "finished" ? getLibraryStats() : null),
     [place.place],
-    { on: "focus" },
+    upToToday,
   );
 
   // The goal has its line above the books, and so may a card. Where this device doesn't know them yet, the

@@ -4,6 +4,7 @@ import { useTranslation } from "react-i18next";
 import { makeRequestKey } from "@/backend/requestKey";
 import { BottomSheet } from "@/ui/BottomSheet";
 import { Button } from "@/ui/Button";
+import { useUnsavedChanges } from "@/ui/drafts";
 import { ErrorText } from "@/ui/ErrorText";
 import { useAction } from "@/ui/hooks";
 import { TextField } from "@/ui/TextField";
@@ -52,6 +53,7 @@ function NameForm({
   const [newListId] = useState(makeRequestKey);
   const sentNames = useRef(new Set<string>());
   const problem = getListNameProblem(typedName, otherNames);
+  useUnsavedChanges(typedName !== (list?.name ?? ""));
 
   const save = useAction(async () => {
     setHasTried(true);

@@ -10,20 +10,20 @@ import { Button } from "@/ui/Button";
 import { Card } from "@/ui/Card";
 import { ConfirmMenu } from "@/ui/ConfirmMenu";
 import { DateField } from "@/ui/DateField";
-import { todayIsoDay } from "@/ui/days";
 import { EmptyNote } from "@/ui/EmptyNote";
 import { ErrorText } from "@/ui/ErrorText";
 import { useFormatLocale } from "@/ui/formatLocale";
 import { useAction, useLoad } from "@/ui/hooks";
 import { IconButton } from "@/ui/IconButton";
 import { LoadingOrError } from "@/ui/LoadingOrError";
+import { useToday } from "@/ui/now";
 import { PoliteNote } from "@/ui/PoliteNote";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 import { useForm } from "@/ui/useForm";
 
 import { formatShortDay } from "./places";
-import { lastScheduleDay, ScheduleRowCard } from "./ScheduleRowCard";
+import { ScheduleRowCard, useLastScheduleDay } from "./ScheduleRowCard";
 import {
   addRow,
   draftsFromRows,
@@ -96,6 +96,8 @@ interface ScheduleFormProps {
 function ScheduleForm({ schedule, save, onSaved }: ScheduleFormProps) {
   const { t } = useTranslation();
   const locale = useFormatLocale();
+  const today = useToday();
+  const lastDay = useLastScheduleDay();
   const { clubBookId, startsOn, pageCount } = schedule;
   /** The schedule that is being changed. A newer one shows as soon as nothing is typed. */
   const [savedSections, setSavedSections] = useState(schedule.sections);
@@ -141,7 +143,7 @@ function ScheduleForm({ schedule, save, onSaved }: ScheduleFormProps) {
     change({ rows: rows.map((last) => (last.key === row.key ? row : last)) });
 
   function split(): void {
-    const sections = splitEvenly(count, startsOn ?? todayIsoDay(), finishDay);
+    const sections = splitEvenly(count, startsOn ?? today, finishDay);
     change({ rows: rowsFromSections(sections, pageCount) });
     setQuestion(null);
   }
@@ -193,8 +195,8 @@ function ScheduleForm({ schedule, save, onSaved }: ScheduleFormProps) {
               label={t("readingSchedule.editor.finishBy")}
               value={finishDay}
               minimumDate={startsOn ?? undefined}
-              maximumDate={lastScheduleDay()}
-              initialDate={todayIsoDay()}
+              maximumDate={lastDay}
+              initialDate={today}
               onChange={(day) => change({ finishDay: day })}
             />
           </View>
@@ -239,7 +241,7 @@ function ScheduleForm({ schedule, save, onSaved }: ScheduleFormProps) {
           hasFault={fault?.index === index}
           pageCount={pageCount}
           nextDueDay={
-            rows.slice(0, index).findLast(({ dueOn }) => dueOn)?.dueOn ?? finishDay ?? todayIsoDay()
+            rows.slice(0, index).findLast(({ dueOn }) => dueOn)?.dueOn ?? finishDay ?? today
           }
           onChange={changeRow}
           onName={() => setNamingKey(row.key)}

@@ -10,6 +10,7 @@ import { DateField } from "@/ui/DateField";
 import type { IsoDay } from "@/ui/days";
 import { useFormatLocale } from "@/ui/formatLocale";
 import { IconButton } from "@/ui/IconButton";
+import { useThisYear } from "@/ui/now";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 import { useTheme } from "@/ui/useTheme";
@@ -36,13 +37,14 @@ interface ScheduleRowCardProps {
 }
 
 /** Plans may go some years ahead. */
-export const lastScheduleDay = (): IsoDay => `${new Date().getFullYear() + 5}-12-31`;
+export const useLastScheduleDay = (): IsoDay => `${useThisYear() + 5}-12-31`;
 
 export function ScheduleRowCard(props: ScheduleRowCardProps) {
   const { row, number, isLast, pageCount, onChange } = props;
   const { t } = useTranslation();
   const locale = useFormatLocale();
   const palette = useTheme();
+  const lastDay = useLastScheduleDay();
   const numbers = labelNumbers(row.labelKind);
   const kind = t(`readingSchedule.kind.${row.labelKind}`);
 
@@ -146,7 +148,7 @@ export function ScheduleRowCard(props: ScheduleRowCardProps) {
                 label={t("readingSchedule.editor.dueLabelFor", { number })}
                 hideLabel
                 value={row.dueOn}
-                maximumDate={lastScheduleDay()}
+                maximumDate={lastDay}
                 onChange={(dueOn) => onChange({ ...row, dueOn })}
               />
             </View>

@@ -2,11 +2,12 @@ import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 import Svg, { Circle, Line, Polygon, Polyline, Text as SvgText } from "react-native-svg";
 
-import { formatDate } from "@/ui/days";
+import { formatDate, parseDay } from "@/ui/days";
 import { useColorScheme } from "@/ui/displayPreferences";
 import { BODY_FONT } from "@/ui/fonts";
 import { useCounted, useFormatLocale } from "@/ui/formatLocale";
 import { useWidth } from "@/ui/hooks";
+import { useToday } from "@/ui/now";
 import { Outlines, Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 import { ThemedView } from "@/ui/ThemedView";
@@ -35,7 +36,7 @@ export function GoalPaceChart({ stats }: { stats: ReadingStats }) {
   const counted = useCounted();
   const { accent, textSecondary } = useTheme();
   const { goal, year, showsPace } = stats;
-  const today = new Date();
+  const today = parseDay(useToday());
   const points = getCumulativeFinishes(stats.months, year, today);
   const soFar = points.at(-1)?.books;
   if (!showsPace || !goal || !soFar) return null;

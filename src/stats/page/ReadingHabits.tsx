@@ -3,8 +3,9 @@ import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
 import { useMinutesText } from "@/library/durationTexts";
-import { formatDate } from "@/ui/days";
+import { formatDate, parseDay } from "@/ui/days";
 import { useCounted, useFormatLocale } from "@/ui/formatLocale";
+import { useToday } from "@/ui/now";
 import { TextLink } from "@/ui/TextLink";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
@@ -57,6 +58,7 @@ function StreakCard({ stats }: { stats: ReadingStats }) {
   const { t } = useTranslation();
   const locale = useFormatLocale();
   const counted = useCounted();
+  const firstWeek = getWeekStart(parseDay(useToday()), RECENT_WEEKS - 1);
   const { weeklyStreak, recentWeeks, isMe } = stats;
   const readWeeks = recentWeeks.filter(Boolean).length;
 
@@ -80,7 +82,7 @@ function StreakCard({ stats }: { stats: ReadingStats }) {
         </View>
         <View aria-hidden style={styles.weeks}>
           <ThemedText type="small" themeColor="textSecondary">
-            {formatDate(getWeekStart(new Date(), RECENT_WEEKS - 1), locale, "dayOfYear")}
+            {formatDate(firstWeek, locale, "dayOfYear")}
           </ThemedText>
           <ThemedText type="small" themeColor="textSecondary">
             {t("stats.habits.thisWeek")}

@@ -3,6 +3,7 @@ import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
 import { useCounted } from "@/ui/formatLocale";
+import { useThisYear } from "@/ui/now";
 import { Spacing } from "@/ui/theme";
 
 import { GoalEditor, type GoalSuggestion } from "../GoalEditor";
@@ -27,7 +28,8 @@ export function SummarySection({
   onSaved,
 }: SummarySectionProps) {
   const { isMe, year, goal, goalDisplay } = stats;
-  const isEditable = isMe && year >= new Date().getFullYear() && goalDisplay !== "hidden";
+  const thisYear = useThisYear();
+  const isEditable = isMe && year >= thisYear && goalDisplay !== "hidden";
   const startsOpen = shouldStartEditing && isEditable && goal === null;
   const [openYear, setOpenYear] = useState(startsOpen ? year : null);
   const isOpen = openYear === year;

@@ -3,6 +3,7 @@ import { StyleSheet, View } from "react-native";
 
 import { openPage } from "@/navigation/navigation";
 import { Button } from "@/ui/Button";
+import { useThisYear } from "@/ui/now";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 
@@ -35,6 +36,7 @@ export function YearSections({
   onGoalSaved,
   onShowBooks,
 }: YearSectionsProps) {
+  const thisYear = useThisYear();
   const parts = { stats, books, onShowBooks };
   return (
     <View style={styles.sections}>
@@ -48,7 +50,7 @@ export function YearSections({
         <GoalPaceChart stats={stats} />
       </View>
       {books && <FinishedCovers year={stats.year} books={books} onShowBooks={onShowBooks} />}
-      <ReadingHabits stats={stats} isCurrentYear={stats.year === new Date().getFullYear()} />
+      <ReadingHabits stats={stats} isCurrentYear={stats.year === thisYear} />
       {stats.booksFinished === 0 ? (
         <EmptyYear stats={stats} />
       ) : (

@@ -2,7 +2,9 @@ import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
 import { Button } from "@/ui/Button";
+import { parseDay } from "@/ui/days";
 import { useCounted } from "@/ui/formatLocale";
+import { useToday } from "@/ui/now";
 import { TextLink } from "@/ui/TextLink";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
@@ -87,9 +89,9 @@ function FinishedCount({ stats: { booksFinished, goal, showsGoal } }: { stats: R
 
 function GoalStatus({ stats }: { stats: ReadingStats }) {
   const { t } = useTranslation();
+  const today = parseDay(useToday());
   const { goal, showsPace, booksFinished, year } = stats;
-  const status =
-    showsPace && goal !== null && goalStatusText(t, goal, booksFinished, year, new Date());
+  const status = showsPace && goal !== null && goalStatusText(t, goal, booksFinished, year, today);
   return status ? <Aside>{status}</Aside> : null;
 }
 

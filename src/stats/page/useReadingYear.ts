@@ -2,6 +2,7 @@ import { useMemo } from "react";
 import { useTranslation } from "react-i18next";
 
 import { useDebounced, useLoad } from "@/ui/hooks";
+import { useThisYear, useToday } from "@/ui/now";
 
 import type { ReadingStats, ReadingTogetherStats, YearBook } from "../records";
 import { getReadingStats, getReadingTogether, getYearBooks } from "../stats";
@@ -28,9 +29,11 @@ export interface ReadingYear {
 export function useReadingYear(userId: string | undefined, year: number | undefined) {
   const { t, i18n } = useTranslation();
   // On a page that is open at midnight on New Year's Eve, all of it turns to the new year.
-  const askedYear = year ?? new Date().getFullYear();
+  const thisYear = useThisYear();
+  const askedYear = year ?? thisYear;
   const keys = [userId, askedYear];
-  const options = { refresh: i18n.language };
+  // Reading habits are told up to today.
+  const options = { refresh: `${i18n.language} ${useToday()}` };
   const stats = useLoad(
     async () => {
       const answer = await getReadingStats(userId, year);

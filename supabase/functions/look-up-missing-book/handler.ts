@@ -42,32 +42,37 @@ function chooseAnswer(context: Context, readerId: string, body: Record<string, u
 }
 
 async function lookUp(context: Context, readerId: string, isbn: string) {
-  if (await findKnown(context, readerId, isbn)) return { status: "catalog" };
-  const book = await readIsbndbBook(context, isbn);
-  await noteLookup(context, isbn, book ? "found" : "not_found");
-  return book ? { status: "found", book: toMissingBook(book) } : { status: "not_found" };
+  const { known, book } = await findBook(context, readerId, isbn);
+  if (known) return { status: "catalog" };
+  if (!book) return { status: "not_found" };
+  await noteLookup(context, isbn, "found");
+  return { status: "found", book: toMissingBook(book) };
 }
 
 async function addBook(context: Context, readerId: string, isbn: string) {
-  const known = await findKnown(context, readerId, isbn);
+  const { known, book } = await findBook(context, readerId, isbn);
   if (known) return { workId: known.workId, editionId: known.editionId };
-  const book = await readIsbndbBook(context, isbn);
-  if (!book) {
-    await noteLookup(context, isbn, "not_found");
-    return { status: "not_found" };
-  }
+  if (!book) return { status: "not_found" };
   const added = await saveBook(context, toOutsideBook(book));
   await noteLookup(context, isbn, "created");
   return added;
 }
 
-/** The catalog's edition, when the reader may see it. One that waits for review stays a secret. */
-async function findKnown(context: Context, readerId: string, isbn: string) {
+/**
+ * The catalog's edition, when the reader may see it, else the book of ISBNdb. What somebody typed in stays a secret
+ * until it is reviewed, and keeps the ISBN from others only when nobody else knows it.
+ */
+async function findBook(context: Context, readerId: string, isbn: string) {
   const known = await findIsbn(context, readerId, isbn);
-  if (!known) return null;
-  await noteLookup(context, isbn, known.isVisible ? "in_catalog" : "pending_review");
-  if (!known.isVisible) throw new Refusal(409, "isbn_pending_review");
-  return known;
+  if (known?.isVisible) {
+    await noteLookup(context, isbn, "in_catalog");
+    return { known };
+  }
+  const book = await readIsbndbBook(context, isbn);
+  if (book) return { book };
+  await noteLookup(context, isbn, known ? "pending_review" : "not_found");
+  if (known) throw new Refusal(409, "isbn_pending_review");
+  return {};
 }
 
 function noteLookup(context: Context, isbn: string, result: string): Promise<void> {

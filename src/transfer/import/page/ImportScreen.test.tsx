@@ -2,10 +2,13 @@ import { act, fireEvent, render, renderHook, screen, waitFor } from "@testing-li
 import type { EffectCallback } from "react";
 
 import "@/backend/i18n";
+import { getLibraryCounts } from "@/library/shelves";
+import { useLoad } from "@/ui/hooks";
 
 import { addReader, signInAs, sql } from "../../../../local/testing/readers";
 import { skipRow } from "../imports";
 import { ImportScreen } from "./ImportScreen";
+import { addBooks, importTask } from "./importTask";
 import { useReviewRows } from "./useReviewRows";
 
 jest.mock("expo-router", () => {
@@ -104,6 +107,13 @@ test("what was added before a failure shows, and can be undone", async () => {
   await press("Undo import");
   await press("Yes, undo");
   expect(await screen.findByText("The import was undone.")).toBeTruthy();
+});
+
+test("a page opened while books are added shows all of them in the end", async () => {
+  addBooks(await addImport("matched", 230), 230);
+  const { result } = renderHook(() => useLoad(getLibraryCounts, []));
+  await waitFor(() => expect(result.current.data?.all).toBe(230));
+  act(() => importTask.set(null));
 });
 
 test("what another device has done meanwhile shows after a refusal", async () => {

@@ -1,5 +1,6 @@
 import { onSignedOut } from "@/account/signOut";
 import { createStore } from "@/backend/store";
+import { notifySeriesEnd } from "@/backend/writes";
 
 import type { ImportFileRow } from "../importRows";
 import { applyImport, getImportErrorText, uploadRows } from "../imports";
@@ -55,6 +56,8 @@ async function runTask(
     // The reader may choose further books while those before are added.
     update({ done, total: Math.max(done, task.total) });
   const error = await work(onProgress).then(() => null, getImportErrorText);
+  // Before the import's own page hears of it, which then reads for itself.
+  notifySeriesEnd();
   update({ state: "ended", error });
 }
 

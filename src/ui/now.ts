@@ -1,0 +1,38 @@
+import { useSyncExternalStore } from "react";
+import { AppState } from "react-native";
+
+import { addDays, type IsoDay, parseDay, todayIsoDay, toIsoDay } from "./days";
+
+/**
+ * What `read` makes of the present time, at each drawing, at midnight, and when the reader comes back to the app. The
+ * compiler keeps what a component reads of the clock by itself. `read` gives a text, a number or one of the things
+ * that it chooses from: a new object would count as a change each time.
+ */
+export function useNow<Value>(read: (now: Date) => Value): Value {
+  const readNow = () => read(new Date());
+  return useSyncExternalStore(watchClock, readNow, readNow);
+}
+
+export const useToday = (): IsoDay => useNow(toIsoDay);
+export const useThisYear = (): number => useNow((now) => now.getFullYear());
+
+function watchClock(look: () => void): () => void {
+  let midnight: ReturnType<typeof setTimeout>;
+  function waitForMidnight() {
+    const tomorrow = parseDay(addDays(todayIsoDay(), 1));
+    midnight = setTimeout(turn, tomorrow.getTime() - Date.now());
+  }
+  function turn() {
+    clearTimeout(midnight);
+    waitForMidnight();
+    look();
+  }
+
+  waitForMidnight();
+  // Timers stand still while a phone sleeps, and its time zone may be another one by now.
+  const appState = AppState.addEventListener("change", turn);
+  return () => {
+    clearTimeout(midnight);
+    appState.remove();
+  };
+}
