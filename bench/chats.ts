@@ -16,6 +16,8 @@ export async function addGroupChats(reader: Reader, writer: Reader, count: numbe
      select id, $2::uuid, 'A line about a chapter.' from chats, generate_series(1, 20)`,
     [reader.id, writer.id, count],
   );
+  // A hosted database does so by itself.
+  await sql("analyze public.conversations, public.conversation_members, public.messages");
 }
 
 /** Gives the chat of this name so many more messages of the writer's, and answers its id. */

@@ -163,11 +163,13 @@ create index on public.messages (conversation_id, id desc);
 create index on public.messages (work_id) where work_id is not null;
 create index on public.messages (discussion_question_id) where discussion_question_id is not null;
 
--- What decides which messages of their chats the caller sees: how far they are in a chat's read, and whom
--- they have blocked. In a chat of two a block closes the chat itself.
+-- The chats of the caller, and what decides which of their messages the caller sees: how far they are in a chat's
+-- read, and whom they have blocked. In a chat of two a block closes the chat itself.
 create view private.chat_views as
 select
   member.conversation_id,
+  member.is_muted,
+  member.is_admin,
   member.last_read_id,
   member.read_place,
   reader.place,
@@ -206,8 +208,8 @@ as $$
 $$;
 
 -- How many messages in one of their chats are news to the caller: what others have said since they last read
--- there, and what was said before and has opened since. Counts as far as is told, and in the order of the index:
--- a lively chat costs no more than a quiet one. Merged into queries as the rule above.
+-- there, and what was said before and has opened since. Counts as far as is told, in whatever order: a lively chat
+-- costs little more than a quiet one. Merged into queries as the rule above.
 create function private.unread_count(p_view private.chat_views, p_max int default 100)
 returns table (unread_count int)
 language sql
@@ -224,7 +226,6 @@ as $$
       and message.sender_id is distinct from auth.uid()
       and message.deleted_at is null
       and private.is_shown(message.sender_id, message.position_percent, p_view.place, p_view.unheard)
-    order by message.id desc
     limit p_max
   ) news;
 $$;

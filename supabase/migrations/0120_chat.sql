@@ -36,7 +36,9 @@ returns table (
   is_muted boolean,
   is_admin boolean,
   is_request boolean,
-  is_awaiting_reply boolean
+  is_awaiting_reply boolean,
+  chat public.conversations,
+  view private.chat_views
 )
 language sql
 stable
@@ -59,16 +61,18 @@ as $$
     other.display_name,
     other.avatar_path,
     (select count(*) from public.conversation_members where conversation_id = chat.id)::int,
-    me.is_muted,
-    me.is_admin,
+    view.is_muted,
+    view.is_admin,
     private.is_asked(chat),
-    private.is_waiting(chat) and not private.is_asked(chat)
-  from public.conversation_members me
-  join public.conversations chat on chat.id = me.conversation_id
+    private.is_waiting(chat) and not private.is_asked(chat),
+    chat,
+    view
+  from private.chat_views view
+  join public.conversations chat on chat.id = view.conversation_id
   left join public.conversation_members partner
-    on chat.kind = 'direct' and partner.conversation_id = chat.id and partner.user_id <> me.user_id
+    on chat.kind = 'direct' and partner.conversation_id = chat.id and partner.user_id <> auth.uid()
   left join public.profiles other on other.id = partner.user_id
-  where me.user_id = private.me() and (p_conversation_id is null or chat.id = p_conversation_id);
+  where private.me() is not null and (p_conversation_id is null or view.conversation_id = p_conversation_id);
 $$;
 
 -- Why the caller can't write in a chat, or null when they can.
@@ -277,19 +281,19 @@ begin
     mine.is_request,
     mine.is_awaiting_reply
   from private.my_chats() mine
-  join public.conversations chat on chat.id = mine.conversation_id
-  join private.chat_views view on view.conversation_id = chat.id
-  cross join lateral private.unread_count(view) news
+  cross join lateral private.unread_count(mine.view) news
   left join lateral (
     select *
     from public.messages message
     where message.conversation_id = mine.conversation_id
-      and private.is_shown(message.sender_id, message.position_percent, view.place, view.unheard)
+      and private.is_shown(
+        message.sender_id, message.position_percent, (mine.view).place, (mine.view).unheard
+      )
     order by message.id desc
     limit 1
   ) last on true
-  where mine.is_request = (p_folder = 'requests') and private.is_listed(chat)
-  order by coalesce(last.created_at, chat.created_at) desc, mine.conversation_id;
+  where mine.is_request = (p_folder = 'requests') and private.is_listed(mine.chat)
+  order by coalesce(last.created_at, (mine.chat).created_at) desc, mine.conversation_id;
 end;
 $$;
 
@@ -302,18 +306,15 @@ stable
 security definer
 set search_path = ''
 as $$
-declare
-  reader_id uuid := private.me();
 begin
   return query
   select count(*) filter (where not is_request)::int, count(*) filter (where is_request)::int
-  from public.conversation_members me
-  join public.conversations chat on chat.id = me.conversation_id
-  join private.chat_views view on view.conversation_id = chat.id
+  from private.chat_views view
+  join public.conversations chat on chat.id = view.conversation_id
   cross join lateral private.unread_count(view, 1) news
   cross join lateral (select private.is_asked(chat) as is_request) asked
-  where me.user_id = reader_id
-    and (is_request or not me.is_muted and news.unread_count > 0)
+  where private.me() is not null
+    and (is_request or not view.is_muted and news.unread_count > 0)
     and private.is_listed(chat);
 end;
 $$;
