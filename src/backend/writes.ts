@@ -30,11 +30,15 @@ export const { subscribe: onSeriesEnd, notify: notifySeriesEnd } = createBus();
 /** Told of every request. One that gets no answer counts too: its change may have been made. */
 export function noteRequest(url: string, method = "GET", answer: Promise<unknown>): void {
   const isWrite = !["GET", "HEAD"].includes(method) && !READ.test(url);
-  if (!isWrite || !CHANGEABLE.test(url)) return;
+  if (isWrite && CHANGEABLE.test(url)) noteChange(answer);
+}
+
+/** For a change that reads something before it writes. */
+export function noteChange(change: Promise<unknown>): void {
   const end = () => {
     count += 1;
     underWay.delete(ended);
   };
-  const ended = answer.then(end, end);
+  const ended = change.then(end, end);
   underWay.add(ended);
 }

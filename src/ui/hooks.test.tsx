@@ -59,13 +59,13 @@ describe("useLoad", () => {
 });
 
 test("what failed is read again together, and nothing else", async () => {
-  const parts = [makeAnswers<string>(), makeAnswers<string>(), makeAnswers<string>()];
-  const [first] = parts.map(({ ask }) => renderHook(() => useLoad(ask, [])));
-  await parts[0]?.fail(0, "No connection.");
-  await parts[1]?.fail(0, "No connection.");
-  await parts[2]?.answer(0, "there");
-  void act(() => void first?.result.current.reload());
-  expect(parts.map(({ count }) => count())).toEqual([2, 2, 1]);
+  const parts = Array.from({ length: 4 }, () => makeAnswers<string>());
+  const [first, second] = parts.map(({ ask }) => renderHook(() => useLoad(ask, [])));
+  for (const part of parts.slice(0, 3)) await part.fail(0, "No connection.");
+  await parts[3]?.answer(0, "there");
+  // As a page does that reads its parts again.
+  act(() => [first, second].forEach((part) => void part?.result.current.reload()));
+  await waitFor(() => expect(parts.map(({ count }) => count())).toEqual([2, 2, 2, 1]));
 });
 
 test("a change that ends late leaves alone what is shown by then", async () => {

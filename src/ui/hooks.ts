@@ -35,24 +35,36 @@ export function useLatest() {
   return { begin, drop };
 }
 
-const { subscribe: onReload, notify: notifyReload } = createBus();
+const { subscribe: onReload, notify: notifyReload } = createBus<[reload: object]>();
+let reloadUnderWay: object | null = null;
+
+/** One for all parts of a page that are read again together. */
+function joinReload(): object {
+  if (reloadUnderWay) return reloadUnderWay;
+  const reload = (reloadUnderWay = {});
+  setTimeout(() => {
+    reloadUnderWay = null;
+    notifyReload(reload);
+  });
+  return reload;
+}
 
 /**
- * Gives `read` for whoever asks for it again. What couldn't be read elsewhere is tried again with it: after a lost
- * connection a page would need a press for each of its parts.
+ * Gives `read` for whoever asks for it again. What else couldn't be read on the page in view is tried again with it:
+ * after a lost connection a page would need a press for each of its parts.
  */
 export function useReload(read: () => Promise<void>, hasFailed: boolean): () => Promise<void> {
-  const isAsking = useRef(false);
-  useEffect(() => {
-    if (!hasFailed) return;
-    return onReload(() => {
-      if (!isAsking.current) void read();
-    });
-  }, [hasFailed, read]);
+  const joined = useRef<object | null>(null);
+  useFocusEffect(
+    useCallback(() => {
+      if (!hasFailed) return;
+      return onReload((reload) => {
+        if (joined.current !== reload) void read();
+      });
+    }, [hasFailed, read]),
+  );
   return useStable(() => {
-    isAsking.current = true;
-    notifyReload();
-    isAsking.current = false;
+    joined.current = joinReload();
     return read();
   });
 }

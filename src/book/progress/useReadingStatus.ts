@@ -1,6 +1,7 @@
 import { useEffect, useRef } from "react";
 
 import { useAuth } from "@/account/AuthProvider";
+import { noteChange } from "@/backend/writes";
 import { type ReadingStatus, setReadingStatus } from "@/library/readingStatus";
 import { useQuickChoice } from "@/ui/hooks";
 
@@ -9,7 +10,7 @@ import { endTimer, isTimed } from "./readingTime";
 import { isReadStoredToLose } from "./readToLose";
 
 /** What is on its way, by book: the page may be left and opened anew meanwhile. */
-const changes = new Map<string, Promise<void>>();
+const changes = new Map<string, Promise<unknown>>();
 
 interface StatusChoice {
   status: ReadingStatus;
@@ -28,21 +29,30 @@ export function useReadingStatus({ workId, data, showSaved }: PageState) {
   const { value, error, clearError, choose } = useQuickChoice(data.status, save);
 
   async function save(status: ReadingStatus, before: ReadingStatus): Promise<void> {
-    const { isCorrection, onLoss } = newest.current ?? {};
-    if (status === "not_started" && !isCorrection && (await isReadStoredToLose(workId))) {
-      onLoss?.();
-      return void showSaved();
-    }
-    const change = setReadingStatus(workId, status, before, isCorrection);
+    const choice = newest.current;
+    const change = changeStatus(status, before, choice?.isCorrection);
+    noteChange(change);
     changes.set(workId, change);
     try {
-      await change;
+      if (!(await change)) {
+        // The reader may have chosen something else since.
+        if (newest.current === choice) choice?.onLoss?.();
+        return void showSaved();
+      }
     } finally {
       if (changes.get(workId) === change) changes.delete(workId);
     }
     void showSaved({ status }).then(() => {
       if (newest.current?.status === status) newest.current.onSaved();
     });
+  }
+
+  /** Answers whether it was changed, or the reader has to be asked first. */
+  async function changeStatus(status: ReadingStatus, before: ReadingStatus, isCorrection = false) {
+    const isReset = status === "not_started" && !isCorrection;
+    if (isReset && (await isReadStoredToLose(workId))) return false;
+    await setReadingStatus(workId, status, before, isCorrection);
+    return true;
   }
 
   // Another device may have ended the read whose timer runs on this one. A read that is still to be saved,
