@@ -42,7 +42,7 @@ let reloadUnderWay: object | null = null;
 function joinReload(): object {
   if (reloadUnderWay) return reloadUnderWay;
   const reload = (reloadUnderWay = {});
-  setTimeout(() => {
+  queueMicrotask(() => {
     reloadUnderWay = null;
     notifyReload(reload);
   });
