@@ -26,6 +26,7 @@ jest.mock("expo-router", () => {
     Stack: { Screen: () => null },
     router: { push: jest.fn() },
     useFocusEffect: (effect: EffectCallback) => useEffect(effect, [effect]),
+    useIsFocused: () => true,
   };
 });
 
@@ -328,6 +329,9 @@ test("the page asks about what it doesn't show yet", async () => {
   const progress = { p_work_id: workId, p_on: todayIsoDay(), p_page: 9 };
   await reader.client.rpc("log_reading_progress", progress).throwOnError();
   await chooseStatus("Not started");
+  // Whoever has left by then is asked when they come back.
+  screen.unmount();
+  await openBook("reading");
   await press("button", "Cancel");
   expect(shownStatus()).toBe("Reading");
 });

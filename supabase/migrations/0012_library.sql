@@ -1087,6 +1087,7 @@ as $$
 declare
   own public.user_books;
   read public.readings;
+  named_finish public.readings;
   finish_period date := case when p_status = 'finished' and not p_is_undated then p_finished_on end;
   finish_precision text := case when finish_period is null then 'day' else coalesce(p_precision, 'day') end;
   names_other_finish boolean;
@@ -1104,26 +1105,19 @@ begin
     return;
   end if;
 
-  -- Whoever names the year of a finish, or no time at all, may mean the one that is known, but for today's.
-  read := private.newest_read(p_user_id, p_work_id, 'finished');
+  -- Whoever names the year of a finish, or no time at all, may mean one that is known, but for today's.
+  select * into named_finish
+  from public.readings
+  where user_id = p_user_id and work_id = p_work_id and status = 'finished'
+    and date_trunc(finish_precision, finished_on::timestamp)
+      = date_trunc(finish_precision, finish_period::timestamp)
+  order by finished_on_precision = finish_precision desc, ended_on desc, created_at desc
+  limit 1;
   names_other_finish := case
-    when p_is_undated then (read.changed_on >= p_on) is true
+    when p_is_undated then ((private.newest_read(p_user_id, p_work_id, 'finished')).changed_on >= p_on) is true
     when finish_period is null then false
-    else (
-      date_trunc(finish_precision, read.finished_on::timestamp)
-        = date_trunc(finish_precision, finish_period::timestamp)
-    ) is not true
+    else named_finish.id is null
   end;
-
-  -- "Not started" was a mistake: the reads are as they were.
-  if own.status = 'not_started' and (own.reset_on >= p_on or finish_period is not null) and not names_other_finish
-    and p_status = (private.newest_read(p_user_id, p_work_id)).status
-  then
-    update public.user_books
-    set status = p_status, reset_on = null, updated_at = now()
-    where user_id = p_user_id and work_id = p_work_id;
-    return;
-  end if;
 
   -- The open read, or the one that the status got today: its reader corrects themselves. Only what was
   -- finished is read again. What was given up on another day, or began after a finish, is another read.
@@ -1168,6 +1162,21 @@ begin
     and private.status_by_reads(p_user_id, p_work_id, read.id) = p_status and not private.is_logged(read.id)
   then
     delete from public.readings where id = read.id;
+    return;
+  end if;
+
+  -- "Not started" was a mistake, or the finish is listed already: the reads are as they were.
+  if own.status = 'not_started' and (own.reset_on >= p_on or finish_period is not null) and not names_other_finish
+    and p_status = (private.newest_read(p_user_id, p_work_id)).status
+    or read.status is distinct from 'reading' and named_finish.finished_on_precision = finish_precision
+  then
+    update public.user_books
+    set status = p_status, reset_on = null, updated_at = now()
+    where user_id = p_user_id and work_id = p_work_id;
+    -- What its reader names is their own, whatever file brought it.
+    update private.import_changes
+    set stored = stored || '{"isNamed": true}'
+    where table_name = 'readings' and row_key = jsonb_build_object('id', named_finish.id);
     return;
   end if;
 

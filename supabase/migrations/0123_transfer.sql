@@ -607,7 +607,15 @@ begin
     where id = any (p_row_ids) and shelf in ('read', 'reading', 'did_not_finish')
     on conflict (user_id, work_id) do update
     set status = excluded.status, status_without_reads = excluded.status_without_reads, updated_at = now()
-    where own.status = 'not_started'
+    where own.status = 'not_started' and (
+      excluded.status = 'reading'
+      or (private.newest_read(me, own.work_id)).id is null
+      -- Its reader has set it to not started after that read.
+      or exists (
+        select from private.imported_reads(p_row_ids) as listed
+        where listed.work_id = own.work_id and listed.ended_on > own.reset_on
+      )
+    )
     returning *
   )
   select array_agg(to_jsonb(added)) into additions from added;

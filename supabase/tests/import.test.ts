@@ -375,6 +375,16 @@ test.each([
     { status: "finished", reads: ["2020-05-06"] },
     { Circe: { status: "finished", reads: ["2020-05-06"] } },
   ],
+  // What the reader names is their own.
+  [
+    { ...READ_ONCE, reads: on("2021-05-06") },
+    [
+      ["set_reading_status_many", { p_status: "not_started" }],
+      ["set_reading_status_many", { p_status: "finished", ...dated("2021-05-06") }],
+    ],
+    { status: "finished", reads: ["2021-05-06"] },
+    { Circe: { status: "finished", reads: ["2021-05-06"] } },
+  ],
   [
     { shelf: "did_not_finish" },
     [
@@ -446,16 +456,24 @@ test("a file that names only the latest finish leaves the older ones, and those 
   }
 });
 
-test("a book that was set to not started is that again when a newer file is undone", async () => {
+test("a book that its reader has set to not started stays so, unless it was read since", async () => {
   const reader = await addSignedIn();
   await add(await matchAll(makeRows([...CIRCE, READ_ONCE])));
   const [own] = await sql("select work_id from public.user_books where user_id = $1", [reader.id]);
-  const reset = { p_work_id: own?.work_id, p_status: "not_started", p_on: TODAY };
+  const reset = { p_work_id: own?.work_id, p_status: "not_started", p_on: "2021-06-01" };
   await reader.client.rpc("set_reading_status", reset).throwOnError();
-  const id = await matchAll(makeRows([...CIRCE, { ...READ_ONCE, reads: on("2021-05-06") }]));
-  await add(id);
-  await undoImport(id);
-  expect(await readLibrary(reader)).toEqual({ Circe: { reads: ["finished"] } });
+  for (const [shelf, day, status] of [
+    ["did_not_finish", "2021-06-01", "not_started"],
+    ["read", "2021-07-01", "finished"],
+  ]) {
+    const id = await matchAll(
+      makeRows([...CIRCE, { shelf, readCount: 1, reads: on(String(day)) }]),
+    );
+    await add(id);
+    expect(await readLibrary(reader)).toMatchObject({ Circe: { status } });
+    await undoImport(id);
+    expect(await readLibrary(reader)).toMatchObject({ Circe: { reads: ["finished"] } });
+  }
 });
 
 test("a read that an import had ended is news again when that is undone", async () => {

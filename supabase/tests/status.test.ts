@@ -76,6 +76,12 @@ test.each([
   ["finished 1, not_started 9 many, finished 9 1", "– 1 day", "finished"],
   ["finished 1, not_started 8 many, finished 9 1", "– 1 day", "finished"],
   ["finished 1, not_started 9 many, finished 9 year", "– 1 day", "finished"],
+  [
+    "finished 1, reading 3, finished 5, not_started 8, finished 9 1",
+    "3 – 5 day, – 1 day",
+    "finished",
+  ],
+  ["finished 1, reading 3, did_not_finish 5, finished 9 1", "3 – stopped 5, – 1 day", "finished"],
   ["finished 1, not_started 9, finished 9 shown", "– 1 day", "not_started"],
   ["finished 1, not_started 9 many, finished 9 undated", "– 1 day", "finished"],
   ["finished 9 5, not_started 9 many, finished 9 undated", "– undated", "finished"],

@@ -35,9 +35,11 @@ export function useReadingStatus({ workId, data, showSaved }: PageState) {
     changes.set(workId, change);
     try {
       if (!(await change)) {
+        // The answer will be about what is shown.
+        await showSaved();
         // The reader may have chosen something else since.
         if (newest.current === choice) choice?.onLoss?.();
-        return void showSaved();
+        return;
       }
     } finally {
       if (changes.get(workId) === change) changes.delete(workId);
