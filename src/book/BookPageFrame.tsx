@@ -85,7 +85,8 @@ export function BookPageFrame({ workId, isFromShelf, children }: BookPageFramePr
       ) : (
         <View style={styles.page}>{children}</View>
       )}
-      <LeaveQuestion isNeeded={hasUnsavedChanges} message={message} />
+      {/* A step in the browser's history to the book before closes this one. */}
+      <LeaveQuestion key={workId} isNeeded={hasUnsavedChanges} message={message} />
       <DiscardMenu
         isAsked={pendingMove !== null}
         isNeeded={hasUnsavedChanges}
