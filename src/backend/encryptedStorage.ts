@@ -78,6 +78,11 @@ export function createEncryptedStorage(plainStore: PlainStore, keys: KeyStore, c
   }
 
   return {
+    /** An item without waiting, if it is the one that was opened last. */
+    getOpened(name: string): string | null {
+      const item = plainStore.getItem(name);
+      return item !== null && item === opened?.item ? opened.text : null;
+    },
     getItem: (name: string) => inTurn(() => read(name)),
     setItem: (name: string, value: string) => inTurn(() => save(name, value)),
     removeItem: (name: string) => inTurn(() => clear(name)),

@@ -68,8 +68,12 @@ function isForAccounts(url: string): boolean {
 async function send(url: string, request: RequestInit): Promise<Response> {
   const reply = await fetch(url, request);
   const text = await reply.text();
-  const body = isForAccounts(url) ? withOwnExpiry(text) : text;
-  return new Response(body || null, reply);
+  if (isForAccounts(url)) return new Response(withOwnExpiry(text) || null, reply);
+  // A new response would have to be read once more, which takes its time with long lists.
+  return Object.assign(reply, {
+    text: async () => text,
+    json: async (): Promise<unknown> => JSON.parse(text),
+  });
 }
 
 /** A session ends by the clock of this device, which may be hours away from the backend's. */
