@@ -15,12 +15,9 @@ import { useReturnToPage } from "./useReturnToPage";
 export function RootNavigator() {
   const { session, isLoading, isGuestMode, isResettingPassword, signInNotice } = useAuth();
   const { status } = useAppUpdate();
-  const segments = useSegments();
   const isAppOpen = isGuestMode || (session !== null && !isResettingPassword);
 
   useDocumentTitle();
-  useReturnToPage(isAppOpen, signInNotice === "auth.signIn.waiting");
-  useEffect(() => recordCrashRoute(segments), [segments]);
   useCrashReportSending(session !== null);
   // The session may be there first, but a tapped notification opens its page in the navigator below.
   usePushNotifications(!isLoading && session !== null && !isResettingPassword);
@@ -28,19 +25,36 @@ export function RootNavigator() {
     if (!isLoading) void SplashScreen.hideAsync();
   }, [isLoading]);
 
-  if (isLoading) return null;
   return (
     <>
-      <Stack screenOptions={{ headerShown: false }}>
-        <Stack.Protected guard={isAppOpen}>
-          <Stack.Screen name="(tabs)" />
-        </Stack.Protected>
-        <Stack.Protected guard={!isAppOpen}>
-          <Stack.Screen name="(auth)" />
-        </Stack.Protected>
-        <Stack.Screen name="join" />
-      </Stack>
-      {status.kind === "required" && <UpdateRequiredScreen release={status.release} />}
+      {!isLoading && (
+        <Stack screenOptions={{ headerShown: false }}>
+          <Stack.Protected guard={isAppOpen}>
+            <Stack.Screen name="(tabs)" />
+          </Stack.Protected>
+          <Stack.Protected guard={!isAppOpen}>
+            <Stack.Screen name="(auth)" />
+          </Stack.Protected>
+          <Stack.Screen name="join" />
+        </Stack>
+      )}
+      <RouteWatcher isAppOpen={isAppOpen} isSessionLate={signInNotice === "auth.signIn.waiting"} />
+      {!isLoading && status.kind === "required" && (
+        <UpdateRequiredScreen release={status.release} />
+      )}
     </>
   );
+}
+
+interface RouteWatcherProps {
+  isAppOpen: boolean;
+  isSessionLate: boolean;
+}
+
+/** Stands apart from the navigator: each page that is opened draws this anew, and would draw all pages with it. */
+function RouteWatcher({ isAppOpen, isSessionLate }: RouteWatcherProps) {
+  const segments = useSegments();
+  useReturnToPage(isAppOpen, isSessionLate);
+  useEffect(() => recordCrashRoute(segments), [segments]);
+  return null;
 }
