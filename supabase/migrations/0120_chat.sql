@@ -272,7 +272,8 @@ begin
     mine.other_avatar_path,
     mine.member_count,
     last.created_at,
-    last.body,
+    -- A line of it is shown.
+    left(last.body, 200),
     last.sender_id,
     last.deleted_at is not null,
     (select title from public.works where id = last.work_id),

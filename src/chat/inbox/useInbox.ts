@@ -1,6 +1,7 @@
 import { useFocusEffect } from "expo-router";
 import { useEffect, useState } from "react";
 
+import { createEarlyRead } from "@/backend/earlyRead";
 import i18n from "@/backend/i18n";
 import { getMySharedReads } from "@/rafts/sharedReads";
 import { useAction, useLoad, useWaitForPart } from "@/ui/hooks";
@@ -10,6 +11,7 @@ import {
   acceptMessageRequest,
   declineMessageRequest,
   getInbox,
+  getUnreadSummary,
   type InboxEntry,
   type InboxFolder,
 } from "../conversations";
@@ -20,6 +22,16 @@ import { isSummaryKnown, refreshUnreadSummary, useUnreadSummary } from "./useUnr
 
 const NEWS_DELAY_MS = 400;
 
+const inboxRead = createEarlyRead(() => getInbox("inbox"));
+const sharedReadsRead = createEarlyRead(() => getMySharedReads());
+const summaryRead = createEarlyRead(getUnreadSummary);
+const refreshSummary = () => refreshUnreadSummary(summaryRead.take);
+
+/** For whoever is about to open the inbox. */
+export function readInboxEarly(): void {
+  for (const read of [inboxRead, sharedReadsRead, summaryRead]) read.begin();
+}
+
 /** The reader's chats or the requests to them, kept up to date. */
 export function useInbox(userId: string) {
   const [folder, setFolder] = useState<InboxFolder>("inbox");
@@ -27,12 +39,16 @@ export function useInbox(userId: string) {
   const unread = useUnreadSummary(userId);
   const requestCount = unread.requests;
   // The quick answers first: the chats wait for them.
-  const sharedReads = useLoad(() => getMySharedReads(), [], { on: "focus" });
-  useFocusEffect(refreshUnreadSummary);
-  const chats = useLoad(() => getInbox(folder), [folder], {
-    on: "focus",
-    fallback: i18n.t("chat.inbox.loadFailed"),
-  });
+  const sharedReads = useLoad(sharedReadsRead.take, [], { on: "focus" });
+  useFocusEffect(refreshSummary);
+  const chats = useLoad(
+    () => (folder === "inbox" ? inboxRead.take() : getInbox(folder)),
+    [folder],
+    {
+      on: "focus",
+      fallback: i18n.t("chat.inbox.loadFailed"),
+    },
+  );
   const { reload } = chats;
   const reads = sharedReads.data ?? [];
   const contexts = new Map(reads.map((read) => [read.conversationId, sharedReadContext(read)]));

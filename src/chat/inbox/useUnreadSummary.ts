@@ -19,9 +19,9 @@ let stop = () => {};
 let round = 0;
 
 /** For pages that show the chats anew: not all that takes one away is told. */
-export function refreshUnreadSummary(): void {
+export function refreshUnreadSummary(read = getUnreadSummary): void {
   const asked = round;
-  getUnreadSummary().then(
+  read().then(
     (latest) => {
       if (asked === round) summary.set(latest);
     },
@@ -31,7 +31,7 @@ export function refreshUnreadSummary(): void {
 }
 
 function start(): () => void {
-  const unsubscribe = onChatNews("badge", NEWS_DELAY_MS, refreshUnreadSummary);
+  const unsubscribe = onChatNews("badge", NEWS_DELAY_MS, () => refreshUnreadSummary());
   return () => {
     round += 1;
     unsubscribe();
