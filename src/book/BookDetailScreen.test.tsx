@@ -334,6 +334,16 @@ test("the page asks about what it doesn't show yet", async () => {
   await openBook("reading");
   await press("button", "Cancel");
   expect(shownStatus()).toBe("Reading");
+
+  // The answer was about a read that has ended elsewhere by then.
+  const finish = { p_work_id: workId, p_on: todayIsoDay(), p_status: "finished" };
+  await reader.client.rpc("set_reading_status", finish).throwOnError();
+  await chooseStatus("Not started");
+  await press("button", "Remove this read");
+  await waitFor(() => expect(shownStatus()).toBe("Finished"));
+  expect(await getReadingHistory(workId)).toHaveLength(2);
+  await press("button", "Remove this read");
+  await waitFor(async () => expect(await getReadingHistory(workId)).toHaveLength(1));
 });
 
 test.each(["pending", "declined"])(

@@ -209,8 +209,8 @@ as $$
   where id = p_id;
 $$;
 
--- A status that came from the reads follows them when one goes, or was given up on another day. Whoever notes a
--- finish of long ago still has the book as finished.
+-- A status that came from the reads follows them when one goes, unless a later one still says the same, or was given
+-- up on another day. Whoever notes a finish of long ago still has the book as finished.
 create function private.follow_reads()
 returns trigger
 language plpgsql
@@ -227,7 +227,12 @@ begin
     and status = case
       when tg_op = 'UPDATE' and other.ended_on > old.ended_on then other.status
       else old.status
-    end;
+    end
+    and (tg_op = 'UPDATE' or not exists (
+      select from public.readings as later
+      where later.user_id = old.user_id and later.work_id = old.work_id and later.status = old.status
+        and later.ended_on > coalesce(old.ended_on, '-infinity')
+    ));
   return null;
 end;
 $$;
@@ -1088,9 +1093,11 @@ declare
   own public.user_books;
   read public.readings;
   named_finish public.readings;
-  finish_period date := case when p_status = 'finished' and not p_is_undated then p_finished_on end;
+  is_undated boolean := p_status = 'finished' and p_is_undated;
+  finish_period date := case when p_status = 'finished' and not is_undated then p_finished_on end;
   finish_precision text := case when finish_period is null then 'day' else coalesce(p_precision, 'day') end;
   names_other_finish boolean;
+  is_known boolean := true;
 begin
   insert into public.user_books (user_id, work_id, status)
   values (p_user_id, p_work_id, 'not_started')
@@ -1109,15 +1116,15 @@ begin
   select * into named_finish
   from public.readings
   where user_id = p_user_id and work_id = p_work_id and status = 'finished'
-    and date_trunc(finish_precision, finished_on::timestamp)
-      = date_trunc(finish_precision, finish_period::timestamp)
+    and case
+      when is_undated then id = (private.newest_read(p_user_id, p_work_id, 'finished')).id
+        and (changed_on >= p_on) is not true
+      else date_trunc(finish_precision, finished_on::timestamp)
+        = date_trunc(finish_precision, finish_period::timestamp)
+    end
   order by finished_on_precision = finish_precision desc, ended_on desc, created_at desc
   limit 1;
-  names_other_finish := case
-    when p_is_undated then ((private.newest_read(p_user_id, p_work_id, 'finished')).changed_on >= p_on) is true
-    when finish_period is null then false
-    else named_finish.id is null
-  end;
+  names_other_finish := named_finish.id is null and (is_undated or finish_period is not null);
 
   -- The open read, or the one that the status got today: its reader corrects themselves. Only what was
   -- finished is read again. What was given up on another day, or began after a finish, is another read.
@@ -1162,17 +1169,20 @@ begin
     and private.status_by_reads(p_user_id, p_work_id, read.id) = p_status and not private.is_logged(read.id)
   then
     delete from public.readings where id = read.id;
-    return;
-  end if;
-
   -- "Not started" was a mistake, or the finish is listed already: the reads are as they were.
-  if own.status = 'not_started' and (own.reset_on >= p_on or finish_period is not null) and not names_other_finish
-    and p_status = (private.newest_read(p_user_id, p_work_id)).status
-    or read.status is distinct from 'reading' and named_finish.finished_on_precision = finish_precision
+  elsif own.status = 'not_started' and (own.reset_on >= p_on or is_undated or finish_period is not null)
+    and not names_other_finish and p_status = (private.newest_read(p_user_id, p_work_id)).status
+    or read.status is distinct from 'reading'
+      and (is_undated and not names_other_finish or named_finish.finished_on_precision = finish_precision)
   then
     update public.user_books
     set status = p_status, reset_on = null, updated_at = now()
     where user_id = p_user_id and work_id = p_work_id;
+  else
+    is_known := false;
+  end if;
+
+  if is_known then
     -- What its reader names is their own, whatever file brought it.
     update private.import_changes
     set stored = stored || '{"isNamed": true}'
@@ -1204,9 +1214,9 @@ begin
         started_on, (read.before_change ->> 'started_on')::date, case when p_status = 'reading' then p_on end
       )
     end,
-    finished_on = case when p_status = 'finished' and not p_is_undated then finish_period end,
+    finished_on = case when p_status = 'finished' and not is_undated then finish_period end,
     finished_on_precision = finish_precision,
-    is_finished_undated = p_status = 'finished' and p_is_undated,
+    is_finished_undated = is_undated,
     stopped_on = case when p_status = 'did_not_finish' then greatest(started_on, p_on) end,
     before_change = read.before_change,
     changed_on = p_on

@@ -969,8 +969,9 @@ begin
 
   -- The import wrote a status only where the reader had none. It stays as long as a read does that came
   -- with it or later.
-  delete from public.user_books as own
-  using private.import_changes as change
+  update public.user_books as own
+  set status = 'not_started', updated_at = now()
+  from private.import_changes as change
   where change.import_id = p_import_id and change.table_name = 'user_books'
     and own.user_id = (change.row_key ->> 'user_id')::uuid
     and own.work_id = (change.row_key ->> 'work_id')::uuid
@@ -998,13 +999,14 @@ begin
 
   delete from public.readings where id = any (removed_ids);
 
-  -- The others follow the reads that are left. Where there are none, nothing stays of the book.
+  -- The others follow the reads that are left. Where there are none, nothing stays of the book, but that its
+  -- reader has set it to not started.
   delete from public.user_books as own
   using private.import_changes as change
   where change.import_id = p_import_id and change.table_name = 'user_books'
     and own.user_id = (change.row_key ->> 'user_id')::uuid
     and own.work_id = (change.row_key ->> 'work_id')::uuid
-    and (own.status = 'not_started' or not exists (
+    and (own.status = 'not_started' and own.reset_on is null or not exists (
       select from public.readings where readings.user_id = own.user_id and readings.work_id = own.work_id
     ));
 

@@ -376,15 +376,18 @@ test.each([
     { Circe: { status: "finished", reads: ["2020-05-06"] } },
   ],
   // What the reader names is their own.
-  [
-    { ...READ_ONCE, reads: on("2021-05-06") },
-    [
-      ["set_reading_status_many", { p_status: "not_started" }],
-      ["set_reading_status_many", { p_status: "finished", ...dated("2021-05-06") }],
-    ],
-    { status: "finished", reads: ["2021-05-06"] },
-    { Circe: { status: "finished", reads: ["2021-05-06"] } },
-  ],
+  ...(["not_started", "did_not_finish"] as const).map(
+    (mistake) =>
+      [
+        { ...READ_ONCE, reads: on("2021-05-06") },
+        [
+          ["set_reading_status_many", { p_status: mistake }],
+          ["set_reading_status_many", { p_status: "finished", ...dated("2021-05-06") }],
+        ],
+        { status: "finished", reads: ["2021-05-06"] },
+        { Circe: { status: "finished", reads: ["2021-05-06"] } },
+      ] as const,
+  ),
   [
     { shelf: "did_not_finish" },
     [
@@ -472,8 +475,14 @@ test("a book that its reader has set to not started stays so, unless it was read
     await add(id);
     expect(await readLibrary(reader)).toMatchObject({ Circe: { status } });
     await undoImport(id);
-    expect(await readLibrary(reader)).toMatchObject({ Circe: { reads: ["finished"] } });
+    expect(await readLibrary(reader)).toEqual({
+      Circe: { status: "not_started", reads: ["finished"] },
+    });
   }
+  // Also in the hands of the next file.
+  expect(
+    await sql("select reset_on::text from public.user_books where user_id = $1", [reader.id]),
+  ).toEqual([{ reset_on: "2021-06-01" }]);
 });
 
 test("a read that an import had ended is news again when that is undone", async () => {

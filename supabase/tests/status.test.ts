@@ -83,7 +83,7 @@ test.each([
   ],
   ["finished 1, reading 3, did_not_finish 5, finished 9 1", "3 – stopped 5, – 1 day", "finished"],
   ["finished 1, not_started 9, finished 9 shown", "– 1 day", "not_started"],
-  ["finished 1, not_started 9 many, finished 9 undated", "– 1 day", "finished"],
+  ["finished 1, not_started 8 many, finished 9 undated", "– 1 day", "finished"],
   ["finished 9 5, not_started 9 many, finished 9 undated", "– undated", "finished"],
   // A day that is over at home, where the read began, is "today" further west.
   ["reading 9, finished 8 today", "9 – 9 day", "finished"],
@@ -107,6 +107,7 @@ test.each([
     "did_not_finish",
   ],
   ["did_not_finish 5, finished 9, remove 9", "– stopped 5", "did_not_finish"],
+  ["finished 1, did_not_finish 8, finished 9 3, remove 9 1", "– stopped 8, – 3 day", "finished"],
   ["did_not_finish 5, reading 9, remove 9", "– stopped 5", "did_not_finish"],
   ["finished 5, reading 9, not_started 9", "– 5 day", "finished"],
   ["finished 9, remove 9", "", "not_started"],
@@ -139,7 +140,10 @@ test.each([
     const correction = { p_status: more, p_shown_status: "finished", p_is_correction: true };
     const stopped_on = `2024-06-0${more}`;
     const changes: Record<string, () => PromiseLike<{ error: unknown }>> = {
-      remove: () => removeNewest(client),
+      remove: () =>
+        more
+          ? client.from("readings").delete().eq("finished_on", `2024-06-0${more}`)
+          : removeNewest(client),
       unfinish: () => client.rpc("unfinish_book", { ...book, p_is_confirmed: false }),
       reset: () => client.rpc("set_reading_status", { ...book, ...reset }),
       correct: () => client.rpc("set_reading_status", { ...book, ...correction }),

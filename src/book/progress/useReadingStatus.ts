@@ -2,7 +2,7 @@ import { useEffect, useRef } from "react";
 
 import { useAuth } from "@/account/AuthProvider";
 import { noteChange } from "@/backend/writes";
-import { type ReadingStatus, setReadingStatus } from "@/library/readingStatus";
+import { getReadingStatus, type ReadingStatus, setReadingStatus } from "@/library/readingStatus";
 import { useQuickChoice } from "@/ui/hooks";
 
 import type { PageState } from "../usePageData";
@@ -51,8 +51,13 @@ export function useReadingStatus({ workId, data, showSaved }: PageState) {
 
   /** Answers whether it was changed, or the reader has to be asked first. */
   async function changeStatus(status: ReadingStatus, before: ReadingStatus, isCorrection = false) {
-    const isReset = status === "not_started" && !isCorrection;
-    if (isReset && (await isReadStoredToLose(workId))) return false;
+    if (status === "not_started") {
+      // The answer was about what the page showed.
+      const hasToAsk = isCorrection
+        ? (await getReadingStatus(workId)) !== before
+        : await isReadStoredToLose(workId);
+      if (hasToAsk) return false;
+    }
     await setReadingStatus(workId, status, before, isCorrection);
     return true;
   }
