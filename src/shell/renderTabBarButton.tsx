@@ -2,23 +2,18 @@ import type { BottomTabBarButtonProps } from "expo-router/js-tabs";
 import { PlatformPressable } from "expo-router/react-navigation";
 
 import { readInboxEarly } from "@/chat/inbox/useInbox";
-import { getTabStartHref } from "@/navigation/tabs";
-
-/** What a tab's start asks for, as soon as the finger is down. */
-const EARLY_READS: Partial<Record<string, () => void>> = {
-  "(messages)": () => readInboxEarly(),
-};
+import { opensTabStart } from "@/navigation/navigation";
+import { getTabStartHref, type TabName } from "@/navigation/tabs";
 
 /** A tab's button always points at the tab's start, not at the page last shown in it. */
-export function renderTabBarButton(routeName: string) {
+export function renderTabBarButton(tab: TabName) {
+  // The inbox takes longest, so it is asked for as soon as the finger is down.
+  const prepare = () => {
+    if (tab === "(messages)" && opensTabStart(tab)) readInboxEarly();
+  };
   return function TabBarButton(props: BottomTabBarButtonProps) {
-    const isShown = props["aria-selected"];
     return (
-      <PlatformPressable
-        {...props}
-        href={getTabStartHref(routeName) ?? props.href}
-        onPressIn={isShown ? undefined : EARLY_READS[routeName]}
-      />
+      <PlatformPressable {...props} href={getTabStartHref(tab) ?? props.href} onPressIn={prepare} />
     );
   };
 }

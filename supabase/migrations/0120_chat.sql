@@ -199,9 +199,12 @@ begin
     elsif new.position_percent > place then
       perform private.refuse('shared_read_ahead');
     end if;
-    new.position_percent := coalesce(
-      new.position_percent, private.writing_place(chat.shared_read_id, reader_id)
-    );
+    place := private.writing_place(chat.shared_read_id, reader_id);
+    new.position_percent := case
+      -- A note from an earlier page, sent with its book, may tell what came later.
+      when new.work_id is not null then greatest(new.position_percent, place)
+      else coalesce(new.position_percent, place)
+    end;
   end if;
 
   if not private.within_rate('message', 30, '1 minute') then
@@ -272,8 +275,7 @@ begin
     mine.other_avatar_path,
     mine.member_count,
     last.created_at,
-    -- A line of it is shown.
-    left(last.body, 200),
+    last.body,
     last.sender_id,
     last.deleted_at is not null,
     (select title from public.works where id = last.work_id),

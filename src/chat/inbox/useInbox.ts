@@ -1,6 +1,7 @@
 import { useFocusEffect } from "expo-router";
 import { useEffect, useState } from "react";
 
+import { isSupabaseConfigured } from "@/backend/client";
 import { createEarlyRead } from "@/backend/earlyRead";
 import i18n from "@/backend/i18n";
 import { getMySharedReads } from "@/rafts/sharedReads";
@@ -29,6 +30,7 @@ const refreshSummary = () => refreshUnreadSummary(summaryRead.take);
 
 /** For whoever is about to open the inbox. */
 export function readInboxEarly(): void {
+  if (!isSupabaseConfigured) return;
   for (const read of [inboxRead, sharedReadsRead, summaryRead]) read.begin();
 }
 
