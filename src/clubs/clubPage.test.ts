@@ -16,7 +16,14 @@ import {
   removeClubMember,
 } from "./clubs";
 import { buildInviteLink, cleanInviteCode } from "./inviteCodes";
-import { createClubInvite, getClubInvites, joinClubWithCode } from "./membership";
+import {
+  createClubInvitation,
+  createClubInvite,
+  getClubInvites,
+  getMyClubInvitations,
+  joinClubWithCode,
+  respondToClubInvitation,
+} from "./membership";
 
 process.env.EXPO_PUBLIC_SITE_URL = "https://quillmere.example";
 
@@ -74,6 +81,33 @@ test("a club page holds what its reader may see", async () => {
   await removeClubMember(clubId, reader.id);
   await removeClubMember(clubId, reader.id);
   expect(await getMyClubs()).toEqual([]);
+});
+
+test("whoever invites can't tell a reader who has declined from one who has blocked them", async () => {
+  const [owner, decliner, blocker] = [await addReader(), await addReader(), await addReader()];
+  await signInAs(owner);
+  const clubId = await createClubWithSettings({
+    name: "The Snug",
+    description: "",
+    visibility: "private",
+    is_listed: false,
+    has_public_preview: false,
+  });
+  await createClubInvitation(clubId, decliner.id);
+  await insert("blocks", { blocker_id: blocker.id, blocked_id: owner.id });
+  await signInAs(decliner);
+  const [invitation] = await getMyClubInvitations();
+  await respondToClubInvitation(invitation?.id ?? "", false);
+  await expect(respondToClubInvitation(invitation?.id ?? "", true)).rejects.toThrow(
+    "This club invitation is no longer available.",
+  );
+
+  await signInAs(owner);
+  for (const { id } of [decliner, blocker]) {
+    await expect(createClubInvitation(clubId, id)).rejects.toThrow(
+      "This reader can't be invited right now. You can share an invite link.",
+    );
+  }
 });
 
 test("a club's history is read leniently", () => {

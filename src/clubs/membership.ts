@@ -82,14 +82,13 @@ export async function getMyClubInvitations(): Promise<ClubInvitation[]> {
   });
 }
 
-const INVITATION_ERRORS = {
-  "Club invitation unavailable": "clubs.invitationUnavailable",
-  otherwise: "clubs.invitationFailed",
-} as const;
-
 export async function createClubInvitation(clubId: string, inviteeId: string): Promise<void> {
   const args = { p_club_id: clubId, p_invitee_id: inviteeId };
-  await callRpc("create_club_invitation", args, INVITATION_ERRORS);
+  await callRpc("create_club_invitation", args, {
+    // They may have declined, or blocked the sender: that is theirs to know.
+    "Club invitation unavailable": "clubs.inviteeUnavailable",
+    otherwise: "clubs.invitationFailed",
+  });
 }
 
 export async function respondToClubInvitation(
@@ -97,7 +96,10 @@ export async function respondToClubInvitation(
   accept: boolean,
 ): Promise<void> {
   const args = { p_invitation_id: invitationId, p_accept: accept };
-  await callRpc("respond_to_club_invitation", args, INVITATION_ERRORS);
+  await callRpc("respond_to_club_invitation", args, {
+    "Club invitation unavailable": "clubs.invitationUnavailable",
+    otherwise: "clubs.invitationFailed",
+  });
 }
 
 export async function joinPublicClub(clubId: string): Promise<void> {

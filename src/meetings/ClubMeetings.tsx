@@ -8,6 +8,7 @@ import { notifyClubMeetingsChanged } from "@/clubs/changes";
 import type { ClubBook } from "@/clubs/clubs";
 import { ClubSectionTitle } from "@/clubs/ClubSectionTitle";
 import { Button } from "@/ui/Button";
+import { ErrorText } from "@/ui/ErrorText";
 import { LoadingOrError } from "@/ui/LoadingOrError";
 import { useNow } from "@/ui/now";
 import { Spacing } from "@/ui/theme";
@@ -21,6 +22,7 @@ import { getNextMeeting, withMyRsvp } from "./meetingRules";
 import type { ClubMeeting } from "./meetings";
 import { PastMeetings } from "./PastMeetings";
 import type { ClubMeetingsState } from "./useClubMeetings";
+import { useMeetingAnswers } from "./useMeetingAnswers";
 
 interface ClubMeetingsProps {
   clubId: string;
@@ -57,6 +59,7 @@ export function ClubMeetings(props: ClubMeetingsProps) {
   const later = (meetings ?? []).filter((meeting) =>
     meeting === edited ? !isFormOnTop : meeting !== next,
   );
+  const opened = later.find(({ id, cancelled_at: end }) => id === openedId && !end);
 
   function refresh() {
     void reload();
@@ -66,16 +69,21 @@ export function ClubMeetings(props: ClubMeetingsProps) {
     refresh();
     onChanged();
   }
+  const { answerTo, errorWithout } = useMeetingAnswers(
+    userId,
+    (meetingId, mine) => {
+      update((last) => withMyRsvp(last, meetingId, mine));
+      refresh();
+    },
+    refreshAll,
+  );
   const cardOf = (meeting: ClubMeeting) => ({
     meeting,
+    answer: answerTo(meeting),
     clubName,
     userId,
     isStaff,
     books,
-    onAnswered: (mine: Parameters<typeof withMyRsvp>[2]) => {
-      update((last) => withMyRsvp(last, meeting.id, mine));
-      refresh();
-    },
     onOutdated: refreshAll,
     onEdit: () => {
       setFormPlace(null);
@@ -110,6 +118,7 @@ export function ClubMeetings(props: ClubMeetingsProps) {
       </ClubSectionTitle>
       {isFormOnTop && form}
       {(error || !meetings) && <LoadingOrError error={error} onRetry={refresh} />}
+      <ErrorText message={errorWithout([next, opened])} />
       {next && next !== edited && <MeetingCard key={next.id} {...cardOf(next)} isNext />}
       {meetings && !next && !form && (
         <ThemedText themeColor="textSecondary">
@@ -123,7 +132,7 @@ export function ClubMeetings(props: ClubMeetingsProps) {
           </ThemedText>
           {later.map((meeting) => {
             if (meeting === edited) return form;
-            return meeting.id === openedId && !meeting.cancelled_at ? (
+            return meeting === opened ? (
               <MeetingCard
                 key={meeting.id}
                 {...cardOf(meeting)}

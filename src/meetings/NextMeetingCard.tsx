@@ -16,10 +16,10 @@ import { PressRoomAround, Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 
 import { MeetingRsvpButtons } from "./MeetingRsvpButtons";
-import { chooseNextMeetingCard, type Rsvp, withMyRsvp } from "./meetingRules";
+import { chooseNextMeetingCard, withMyRsvp } from "./meetingRules";
 import { getMyUpcomingMeetings, type MyUpcomingMeeting } from "./meetings";
 import { useMeetingDay } from "./meetingTimes";
-import { useMeetingAnswer } from "./useMeetingAnswer";
+import { type MeetingAnswer, useMeetingAnswers } from "./useMeetingAnswers";
 
 export type NextMeetingState = ReturnType<typeof useNextMeeting>;
 
@@ -54,20 +54,27 @@ interface NextMeetingCardProps {
 /** Nothing without a meeting. */
 export function NextMeetingCard({ next, style }: NextMeetingCardProps) {
   const { userId, meeting, error, pin, update } = next;
-  if (!meeting) return <ErrorText message={error} style={style} />;
+  const { answerTo, errorWithout } = useMeetingAnswers(
+    userId,
+    (meetingId, mine) => {
+      update((meetings) => withMyRsvp(meetings, meetingId, mine));
+      notifyClubMeetingsChanged();
+    },
+    notifyClubMeetingsChanged,
+  );
+  const answerError = errorWithout([meeting]);
+  if (!meeting && !error && !answerError) return null;
   return (
     <View style={[styles.meeting, style]}>
-      <ComingMeeting
-        key={meeting.id}
-        meeting={meeting}
-        userId={userId}
-        onChoose={() => pin(meeting.id)}
-        onAnswered={(mine) => {
-          update((meetings) => withMyRsvp(meetings, meeting.id, mine));
-          notifyClubMeetingsChanged();
-        }}
-        onRefused={notifyClubMeetingsChanged}
-      />
+      {meeting && (
+        <ComingMeeting
+          key={meeting.id}
+          meeting={meeting}
+          answer={answerTo(meeting)}
+          onChoose={() => pin(meeting.id)}
+        />
+      )}
+      <ErrorText message={answerError} />
       <ErrorText message={error} />
     </View>
   );
@@ -75,17 +82,13 @@ export function NextMeetingCard({ next, style }: NextMeetingCardProps) {
 
 interface ComingMeetingProps {
   meeting: MyUpcomingMeeting;
-  userId: string;
+  answer: MeetingAnswer;
   onChoose: () => void;
-  onAnswered: (mine: Rsvp) => void;
-  onRefused: () => void;
 }
 
-function ComingMeeting(props: ComingMeetingProps) {
-  const { meeting, userId, onChoose, onAnswered, onRefused } = props;
+function ComingMeeting({ meeting, answer, onChoose }: ComingMeetingProps) {
   const { t } = useTranslation();
   const locale = useFormatLocale();
-  const answer = useMeetingAnswer(meeting, userId, onAnswered, onRefused);
   const { club_id: clubId, starts_at: startsAt, title } = meeting;
   const when = useMeetingDay(startsAt);
   const clubName = meeting.clubs?.name ?? "";

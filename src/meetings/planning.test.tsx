@@ -7,13 +7,14 @@ import { addReader, signInAs, sql } from "../../local/testing/readers";
 import { addWork, insert } from "../../supabase/tests/rows";
 import { AttendanceEditor } from "./AttendanceEditor";
 import { ClubMeetings } from "./ClubMeetings";
-import type { PlannedMeeting, Rsvp } from "./meetingRules";
+import type { Rsvp } from "./meetingRules";
 import type { ClubMeeting } from "./meetings";
+import { NextMeetingCard, useNextMeeting } from "./NextMeetingCard";
 import { ReadingScheduleEditor } from "./schedule/ReadingScheduleEditor";
 import { splitEvenly } from "./schedule/scheduleRows";
 import { saveClubBookSchedule } from "./schedule/schedules";
 import { useClubMeetings } from "./useClubMeetings";
-import { useMeetingAnswer } from "./useMeetingAnswer";
+import { useMeetingAnswers } from "./useMeetingAnswers";
 
 // The page stays in front: it gains the focus when it appears.
 jest.mock("expo-router", () => {
@@ -156,16 +157,44 @@ test("an answer to a meeting is no failure once it stands there, though its repl
   const { clubId } = await addPlannedBook();
   const starts_at = new Date(Date.now() + 86_400_000).toISOString();
   const { id } = await insert("club_events", { club_id: clubId, title: "Tea", starts_at });
-  const withRsvps = (club_event_rsvps: Rsvp[]) => ({ id, club_event_rsvps }) as PlannedMeeting;
-  const { result, rerender } = renderHook(
-    (meeting: PlannedMeeting) => useMeetingAnswer(meeting, "me", () => undefined),
-    { initialProps: withRsvps([]) },
-  );
+  const { result } = renderHook(() => useMeetingAnswers("me", () => undefined));
+  const answerWith = (club_event_rsvps: Rsvp[]) =>
+    result.current.answerTo({ id, title: "Tea", club_event_rsvps } as ClubMeeting);
   loseAnswer("set_club_event_rsvp");
-  act(() => result.current.choose("going"));
-  await waitFor(() => expect(result.current.error).not.toBeNull());
-  rerender(withRsvps([{ user_id: "me", response: "going" }]));
-  expect(result.current).toMatchObject({ value: "going", error: null });
+  act(() => answerWith([]).choose("going"));
+  await waitFor(() => expect(answerWith([]).error).not.toBeNull());
+  expect(answerWith([{ user_id: "me", response: "going" }])).toMatchObject({
+    value: "going",
+    error: null,
+  });
+});
+
+test("a refused answer is told, though its meeting was cancelled and another one takes its place", async () => {
+  const { clubId } = await addPlannedBook();
+  function ClubPart() {
+    const state = useClubMeetings(clubId, false);
+    const part = { clubId, state, books: [], onChanged: () => undefined };
+    return <ClubMeetings {...part} clubName="" isStaff={false} />;
+  }
+  const TabPart = () => <NextMeetingCard next={useNextMeeting("me")} />;
+  const addMeeting = (title: string, days: number) => {
+    const starts_at = new Date(Date.now() + days * 86_400_000).toISOString();
+    return insert("club_events", { club_id: clubId, title, starts_at });
+  };
+  await addMeeting("Cake", 9);
+
+  for (const [title, Part] of Object.entries({ Tea: ClubPart, Scones: TabPart })) {
+    const { id } = await addMeeting(title, 1);
+    render(<Part />);
+    await screen.findByText(title);
+    await sql("update public.club_events set cancelled_at = now() where id = $1", [id]);
+    fireEvent.press(screen.getByRole("radio", { name: "Going" }));
+    await screen.findByText(
+      `${title}: This meeting has started or was cancelled, so answers are closed.`,
+    );
+    screen.getByText("Cake");
+    screen.unmount();
+  }
 });
 
 test("changes of a schedule stay until somebody saves another one", async () => {

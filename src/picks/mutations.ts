@@ -69,6 +69,7 @@ export const CLUB_PICK_ERROR_KEYS = {
   itemLimit: "clubs.picks.errors.itemLimit",
   duplicateBooks: "clubs.picks.errors.duplicateBooks",
   bookUnavailable: "clubs.picks.errors.bookUnavailable",
+  currentBook: "clubs.bookAlreadyListed",
   votingDisabled: "clubs.picks.errors.votingDisabled",
   candidateModerated: "clubs.picks.errors.candidateModerated",
   retainedLimit: "clubs.picks.errors.retainedLimit",

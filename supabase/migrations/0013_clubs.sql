@@ -205,13 +205,14 @@ begin
   values (new.club_id, new.user_id, new.joined_at)
   on conflict (club_id, user_id) do update set seen_at = excluded.seen_at;
 
+  -- What was declined before counts no longer, should they leave.
   update public.club_join_requests
   set status = 'approved', answered_at = now()
-  where club_id = new.club_id and user_id = new.user_id and status = 'pending';
+  where club_id = new.club_id and user_id = new.user_id and status <> 'approved';
 
   update private.club_invitations
-  set status = 'accepted'
-  where club_id = new.club_id and invitee_id = new.user_id and status = 'open';
+  set status = 'accepted', declined_at = null
+  where club_id = new.club_id and invitee_id = new.user_id and status <> 'accepted';
 
   return null;
 end;

@@ -14,7 +14,7 @@ as $$
 $$;
 
 -- Everything that members have nominated: what they vote on comes first, the best at the top, then what
--- staff have set aside. What the club has begun to read since is no candidate any more. Votes of people who
+-- staff have set aside. What the club reads, or has read since, is no candidate any more. Votes of people who
 -- have left don't count.
 create function private.pick_candidates(p_club_id uuid)
 returns table (
@@ -66,7 +66,7 @@ as $$
       where read.club_id = p_club_id
         and read.work_id = candidate.work_id
         and read.club_book_id is not null
-        and read.created_at > candidate.created_at
+        and coalesce(read.ended_at, 'infinity') > candidate.created_at
         -- Not what was only the current book by mistake.
         and (read.ended_at - read.created_at < interval '1 day') is not true
     );
@@ -664,6 +664,11 @@ begin
     perform private.refuse('votingDisabled');
   elsif not private.can_see_work(wanted_id, null) then
     perform private.refuse('bookUnavailable');
+  elsif exists (
+    select from public.club_books
+    where club_id = p_club_id and work_id = wanted_id and status = 'current'
+  ) then
+    perform private.refuse('currentBook');
   end if;
 
   -- What the club has read since can be nominated anew.

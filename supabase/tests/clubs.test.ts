@@ -128,6 +128,28 @@ test("whoever has declined an invitation isn't asked again at once", async () =>
   expect(await call(owner, "create_club_invitation", invited)).toBe(null);
 });
 
+test("whoever has been a member since is asked, and asks, as if nothing had been declined", async () => {
+  const [owner, reader] = [await addReader(), await addReader()];
+  const club = { p_club_id: await found(owner, "The Porch") };
+  const invited = { ...club, p_invitee_id: reader.id };
+  await call(owner, "create_club_invitation", invited);
+  const [invitation] = (await call(reader, "get_my_club_invitations")) as { id: string }[];
+  const no = { p_invitation_id: invitation?.id, p_accept: false };
+  expect(await call(reader, "respond_to_club_invitation", no)).toBe(null);
+  await call(reader, "request_club_membership", club);
+  const answer = { ...club, p_user_id: reader.id, p_approve: false };
+  expect(await call(owner, "respond_to_club_request", answer)).toBe(null);
+
+  const { code } = await insert("club_invites", { club_id: club.p_club_id, created_by: owner.id });
+  expect(await call(reader, "join_club_with_code", { p_code: code })).toBe(club.p_club_id);
+  await reader.client.from("club_members").delete().eq("user_id", reader.id);
+  expect(await call(reader, "get_club_listing", club)).toMatchObject([
+    { is_member: false, join_request_status: "approved" },
+  ]);
+  expect(await call(reader, "request_club_membership", club)).toBe(null);
+  expect(await call(owner, "create_club_invitation", invited)).toBe(null);
+});
+
 test("requests that nobody answers close no other club, and a public one needs none", async () => {
   const [owner, asker] = [await addReader(), await addReader()];
   const ask = async (p_club_id: string) => call(asker, "request_club_membership", { p_club_id });

@@ -114,19 +114,25 @@ test("a club can nominate for ever: what it has read, or retired long ago, makes
   expect(await call(owner, "set_current_club_book", current)).toBeNull();
   const count = async () => (await read(member, "get_club_pick_candidates")).items.length;
   expect(await count()).toBe(2);
+  expect(await change(member, "nominate", { work_id: works[0] })).toBe("currentBook");
   // Taken by mistake, and replaced at once.
   await call(owner, "set_current_club_book", { ...current, p_work_id: (await addWork()).id });
   expect(await count()).toBe(3);
-  await sql(
-    "update shared_reads set ended_at = created_at + interval '2 days' where work_id = $1",
-    [works[0]],
-  );
+  await sql("update shared_reads set created_at = now() - interval '2 days' where work_id = $1", [
+    works[0],
+  ]);
   expect(await count()).toBe(2);
   const another = (await addWork()).id;
   expect(await change(member, "nominate", { work_id: another })).toBe("ok");
   expect(await change(owner, "nominate", { work_id: works[0] })).toBe("ok");
+  expect(await count()).toBe(4);
+  // Put back, it goes on with the read that began before it was nominated.
+  await call(owner, "set_current_club_book", current);
+  expect(await count()).toBe(3);
+  await call(owner, "set_current_club_book", { ...current, p_work_id: (await addWork()).id });
+  expect(await count()).toBe(3);
 
-  for (let days = 1; days <= 46; days += 1) {
+  for (let days = 1; days <= 47; days += 1) {
     await sql(
       `insert into private.club_pick_candidates (club_id, work_id, status, moderated_at)
        values ($1, $2, 'retired', current_date - $3::int)`,
@@ -139,7 +145,7 @@ test("a club can nominate for ever: what it has read, or retired long ago, makes
       `select count(*)::int, max(current_date - moderated_at::date) as oldest
        from private.club_pick_candidates where status = 'retired'`,
     ),
-  ).toEqual([{ count: 45, oldest: 45 }]);
+  ).toEqual([{ count: 46, oldest: 46 }]);
   await sql("update private.club_pick_candidates set status = 'hidden' where status = 'retired'");
   const last = { work_id: (await addWork()).id };
   expect(await change(owner, "nominate", last)).toBe("retainedLimit");
