@@ -150,18 +150,20 @@ export async function sendMessage(
   });
 }
 
-/** Shares a book, with a note of the sender's if there is one. */
+/** Shares a book, with a note of the sender's if there is one, which may be about a place in the book. */
 export async function sendBook(
   requestKey: string,
   conversationId: string,
   workId: string,
   note: string,
+  positionPercent: number | null = null,
 ): Promise<void> {
   await insertMessage({
     request_key: requestKey,
     conversation_id: conversationId,
     work_id: workId,
     body: note.trim() || null,
+    position_percent: positionPercent,
   });
 }
 

@@ -21,7 +21,7 @@ test("only those whom the book didn't reach stay chosen, and get it with the nex
     displayName: null,
     avatarUrl: null,
   });
-  const [toBen, toClara] = listSendTargets([], [ben, clara].map(person)).friends as [
+  const [toBen, toClara] = listSendTargets([], [ben, clara].map(person), []).friends as [
     SendTarget,
     SendTarget,
   ];
@@ -32,7 +32,7 @@ test("only those whom the book didn't reach stay chosen, and get it with the nex
   };
 
   const work = await addWork({ title: "Emma" });
-  const { result, rerender } = renderHook((note: string) => useSendBook(work.id, note), {
+  const { result, rerender } = renderHook((note: string) => useSendBook(work.id, note, null), {
     initialProps: " For you. ",
   });
   act(() => result.current.toggle(toBen));

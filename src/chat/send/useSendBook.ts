@@ -10,8 +10,11 @@ import { chatErrorText } from "../chatErrors";
 import { correctSent, sendBook } from "../messages";
 import { type SendTarget, toggleTarget } from "./sendTargets";
 
-/** The chats chosen for a book. After a try only those stay chosen that it didn't reach. */
-export function useSendBook(workId: string, note: string) {
+/**
+ * The chats chosen for a book. After a try only those stay chosen that it didn't reach. `notePlace` is what part of
+ * the book the note is about, in percent: where others are reading it, that must not be ahead of the sender.
+ */
+export function useSendBook(workId: string, note: string, notePlace: number | null) {
   const page = useOwnPage();
   const [chosen, setChosen] = useState<readonly SendTarget[]>([]);
   /** By target: a message whose answer was lost goes out under the same key again. */
@@ -22,7 +25,8 @@ export function useSendBook(workId: string, note: string) {
     const requestKey = triedKey ?? makeRequestKey();
     requestKeys.current.set(target.key, requestKey);
     const conversationId = await target.open();
-    await sendBook(requestKey, conversationId, workId, note);
+    const place = note.trim() && target.read?.workId === workId ? notePlace : null;
+    await sendBook(requestKey, conversationId, workId, note, place);
     // The first try may have arrived, and the note have been changed since.
     if (triedKey) await correctSent(triedKey, note);
     requestKeys.current.delete(target.key);
