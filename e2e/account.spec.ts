@@ -78,21 +78,13 @@ test("a deleted account is gone", async ({ page }) => {
   await expect(shownText(page, "That email or username and password don't match.")).toBeVisible();
 });
 
-test("a session that is renewed late still leads to the page that was asked for", async ({
+test("the page that was asked for opens before its reader's session could be renewed", async ({
   page,
 }) => {
   const [ada, ben] = await Promise.all([addReader(), addReader()]);
   await openAs(page, ada);
-
-  let renew = () => {};
-  const connection = new Promise<void>((resolve) => (renew = resolve));
-  await page.route(/auth\/v1\/token/, async (route) => {
-    await connection;
-    await route.continue();
-  });
+  await page.route(/auth\/v1\/token/, () => undefined);
   await page.clock.install({ time: Date.now() + 2 * 60 * 60 * 1000 });
   await page.goto(`/u/${ben.username}`);
-  await expect(shownText(page, /^There's no connection right now/)).toBeVisible();
-  renew();
   await expect(page.getByRole("heading", { name: ben.username })).toBeVisible();
 });

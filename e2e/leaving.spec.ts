@@ -59,11 +59,13 @@ test("a book's page asks before it closes with unsaved text, and only then", asy
   await page.goBack();
   await page.getByRole("button", { name: "Keep editing" }).click();
 
-  // It stays in its tab.
-  await openTab(page, "Books");
-  await openTab(page, "Discover");
+  // It stays in its tab, and only there.
+  await openTab(page, "Profile");
   await page.goBack();
-  await expect(page.getByRole("heading", { name: "Books" })).toBeVisible();
+  await expect(typed).toHaveValue("176");
+  await openTab(page, "Books");
+  await page.evaluate(() => history.go(-2));
+  await page.getByRole("button", { name: "Keep editing" }).click();
   await openTab(page, "Discover");
   await expect(typed).toHaveValue("176");
 

@@ -13,20 +13,6 @@ afterEach(async () => {
   await supabase.auth.signOut({ scope: "local" });
 });
 
-test("a start waits a few seconds for the stored session, which still lets the reader in later", async () => {
-  const reader = await addReader();
-  jest.useFakeTimers();
-  jest.spyOn(supabase.auth, "getSession").mockImplementation(() => new Promise(() => undefined));
-  const auth = openApp();
-  await act(() => jest.advanceTimersByTimeAsync(5000));
-  expect(auth.current).toMatchObject({ isLoading: false, session: null });
-  expect(auth.current.signInNotice).toBe("auth.signIn.waiting");
-
-  jest.useRealTimers();
-  await act(() => signInAs(reader));
-  expect(auth.current.session?.user.id).toBe(reader.id);
-});
-
 test("whoever is signed out by another device is told so, and whoever signs out is not", async () => {
   const reader = await addReader();
   await signInAs(reader);

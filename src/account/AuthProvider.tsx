@@ -4,7 +4,6 @@ import { AppState } from "react-native";
 
 import { isSupabaseConfigured, supabase } from "@/backend/client";
 import type { TextKey } from "@/backend/i18n";
-import { withinLimit } from "@/backend/limit";
 import { useStable } from "@/ui/hooks";
 import { keepFormsOf } from "@/ui/useForm";
 
@@ -36,9 +35,6 @@ interface AuthContextValue {
   signInNotice: TextKey | null;
 }
 
-/** A stored session may have to be renewed first, which takes half a minute without a connection. */
-const FIRST_READ_LIMIT_MS = 5000;
-
 const AuthContext = createContext<AuthContextValue | null>(null);
 
 export function useAuth(): AuthContextValue {
@@ -66,11 +62,10 @@ export function AuthProvider({ children }: { children: ReactNode }) {
       setSession(next);
       if (event === "SIGNED_OUT") setSignInNotice(isSigningOut() ? null : "auth.signIn.signedOut");
     });
-    // A session that can't be read now counts as none. When it can be later, an event brings it.
-    withinLimit(FIRST_READ_LIMIT_MS, supabase.auth.getSession())
-      .then((stored) => setSession(stored.data.session))
-      .catch(() => setSignInNotice("auth.signIn.waiting"))
-      .finally(() => setIsLoading(false));
+    void supabase.auth.getSession().then((stored) => {
+      setSession(stored.data.session);
+      setIsLoading(false);
+    });
     return () => data.subscription.unsubscribe();
   }, []);
   useLeavingDeletedAccount(session);

@@ -9,11 +9,10 @@ import { usePushNotifications } from "@/notifications/usePushNotifications";
 
 import { UpdateRequiredScreen } from "./UpdateRequiredScreen";
 import { useDocumentTitle } from "./useDocumentTitle";
-import { useReturnToPage } from "./useReturnToPage";
 
 /** Lets signed-in readers and guests into the tabs, everybody else to the account pages. */
 export function RootNavigator() {
-  const { session, isLoading, isGuestMode, isResettingPassword, signInNotice } = useAuth();
+  const { session, isLoading, isGuestMode, isResettingPassword } = useAuth();
   const { status } = useAppUpdate();
   const isAppOpen = isGuestMode || (session !== null && !isResettingPassword);
 
@@ -38,7 +37,7 @@ export function RootNavigator() {
           <Stack.Screen name="join" />
         </Stack>
       )}
-      <RouteWatcher isAppOpen={isAppOpen} isSessionLate={signInNotice === "auth.signIn.waiting"} />
+      <RouteWatcher />
       {!isLoading && status.kind === "required" && (
         <UpdateRequiredScreen release={status.release} />
       )}
@@ -46,15 +45,9 @@ export function RootNavigator() {
   );
 }
 
-interface RouteWatcherProps {
-  isAppOpen: boolean;
-  isSessionLate: boolean;
-}
-
 /** Stands apart from the navigator: each page that is opened draws this anew, and would draw all pages with it. */
-function RouteWatcher({ isAppOpen, isSessionLate }: RouteWatcherProps) {
+function RouteWatcher() {
   const segments = useSegments();
-  useReturnToPage(isAppOpen, isSessionLate);
   useEffect(() => recordCrashRoute(segments), [segments]);
   return null;
 }

@@ -36,6 +36,7 @@ export function TabIcon({ children, isFocused, color }: TabIconProps) {
 }
 
 const styles = StyleSheet.create({
-  column: { alignItems: "center", gap: 3 },
+  // A press would be lost with the icon under it, which gives way to the reader's photo.
+  column: { alignItems: "center", gap: 3, pointerEvents: "none" },
   mark: { width: 22, height: 5 },
 });

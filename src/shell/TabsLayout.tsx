@@ -120,6 +120,8 @@ export function TabsLayout() {
     <>
       <TabWatcher userId={userId} onNews={setNews} />
       <Tabs
+        // A browser goes back through all that was shown. Its history follows the length of this one.
+        backBehavior={Platform.OS === "web" ? "fullHistory" : "firstRoute"}
         tabBar={({ insets, ...props }) => (
           <View role="navigation">
             <RunningTimerBar />

@@ -1,14 +1,13 @@
-type Guard = (event: PopStateEvent) => void;
+/** Answers whether it has stopped the step. */
+type Guard = (event: PopStateEvent) => boolean;
 
-let guard: Guard | null = null;
+const guards = new Set<Guard>();
 
 // Listeners of the window are called in the order in which they came: this one stands before the router's.
-window.addEventListener("popstate", (event) => guard?.(event));
+window.addEventListener("popstate", (event) => [...guards].some((guard) => guard(event)));
 
 /** Hears of the browser's back and forward buttons first. Gives the function that ends it. */
-export function guardHistory(next: Guard): () => void {
-  guard = next;
-  return () => {
-    if (guard === next) guard = null;
-  };
+export function guardHistory(guard: Guard): () => void {
+  guards.add(guard);
+  return () => void guards.delete(guard);
 }

@@ -1,4 +1,4 @@
-import { useIsFocused, usePathname } from "expo-router";
+import { usePathname } from "expo-router";
 import { useEffect, useState } from "react";
 
 import { guardHistory } from "./historyGuard";
@@ -23,7 +23,13 @@ export function useAskBeforeClosing(isGuarded: boolean): void {
 }
 
 /** The router's path has its letters as they are written, an address as browsers send them. */
-const isAt = (pathname: string) => location.pathname === encodeURI(pathname);
+function isAt(pathname: string): boolean {
+  try {
+    return decodeURIComponent(location.pathname) === pathname;
+  } catch {
+    return location.pathname === pathname;
+  }
+}
 
 /** Of an entry in the browser's history, by which the router knows it too. */
 const getEntryId = () => (history.state as { id?: string } | null)?.id;
@@ -34,7 +40,6 @@ const getEntryId = () => (history.state as { id?: string } | null)?.id;
  */
 export function useBrowserBack(isGuarded: boolean, onBack: (goBack: () => void) => void): void {
   const pathname = usePathname();
-  const isShown = useIsFocused();
   const handleBack = useStable(onBack);
   // A step to one of these entries leaves the page standing: in front, below others or in another tab.
   const [entriesWithPage] = useState(() => new Set<string | undefined>());
@@ -48,7 +53,7 @@ export function useBrowserBack(isGuarded: boolean, onBack: (goBack: () => void) 
   }, [pathname, entriesWithPage]);
 
   useEffect(() => {
-    if (!isGuarded || !isShown) return;
+    if (!isGuarded) return;
     const getEntry = () => ({ state: history.state as unknown, address: location.href });
     let entry = getEntry();
     // A page that comes back to the front is shown before the router has written its address.
@@ -59,16 +64,17 @@ export function useBrowserBack(isGuarded: boolean, onBack: (goBack: () => void) 
       // The router, too, goes back in the history, when it closes a page above this one.
       if (isAt(pathname)) {
         entry = getEntry();
-        return;
+        return false;
       }
-      if (entriesWithPage.has(getEntryId())) return;
+      if (entriesWithPage.has(getEntryId())) return false;
       event.stopImmediatePropagation();
       history.pushState(entry.state, "", entry.address);
       handleBack(() => history.back());
+      return true;
     });
     return () => {
       clearTimeout(timer);
       endGuard();
     };
-  }, [isGuarded, isShown, pathname, handleBack, entriesWithPage]);
+  }, [isGuarded, pathname, handleBack, entriesWithPage]);
 }
