@@ -1,6 +1,8 @@
 import { useSyncExternalStore } from "react";
 import { AppState } from "react-native";
 
+import { createBus } from "@/backend/events";
+
 import { addDays, type IsoDay, parseDay, todayIsoDay, toIsoDay } from "./days";
 
 /**
@@ -16,16 +18,32 @@ export function useNow<Value>(read: (now: Date) => Value): Value {
 export const useToday = (): IsoDay => useNow(toIsoDay);
 export const useThisYear = (): number => useNow((now) => now.getFullYear());
 
+const { subscribe: onTurn, notify: notifyTurn } = createBus();
+let watcherCount = 0;
+let stopClock = () => {};
+
+/** One clock for all: a long list has many times to show. */
 function watchClock(look: () => void): () => void {
+  if (watcherCount === 0) stopClock = startClock();
+  watcherCount += 1;
+  const unsubscribe = onTurn(look);
+  return () => {
+    unsubscribe();
+    watcherCount -= 1;
+    if (watcherCount === 0) stopClock();
+  };
+}
+
+function startClock(): () => void {
   let midnight: ReturnType<typeof setTimeout>;
-  function waitForMidnight() {
-    const tomorrow = parseDay(addDays(todayIsoDay(), 1));
-    midnight = setTimeout(turn, tomorrow.getTime() - Date.now());
-  }
   function turn() {
     clearTimeout(midnight);
     waitForMidnight();
-    look();
+    notifyTurn();
+  }
+  function waitForMidnight() {
+    const tomorrow = parseDay(addDays(todayIsoDay(), 1));
+    midnight = setTimeout(turn, tomorrow.getTime() - Date.now());
   }
 
   waitForMidnight();

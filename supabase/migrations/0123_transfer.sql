@@ -968,27 +968,33 @@ begin
   );
 
   -- The import wrote a status only where the reader had none. It stays as long as a read does that came
-  -- with it or later.
-  update public.user_books as own
-  set status = 'not_started', updated_at = now()
-  from private.import_changes as change
-  where change.import_id = p_import_id and change.table_name = 'user_books'
-    and own.user_id = (change.row_key ->> 'user_id')::uuid
-    and own.work_id = (change.row_key ->> 'work_id')::uuid
-    and to_jsonb(own) @> change.stored
-    and not exists (
-      select from public.readings
-      where readings.user_id = own.user_id and readings.work_id = own.work_id
-        and readings.id <> all (removed_ids)
-        and (
-          readings.created_at >= own.updated_at
-          or exists (
-            select from private.import_changes as other
-            where other.import_id = p_import_id and other.table_name = 'readings' and not other.stored ? 'before'
-              and other.row_key = jsonb_build_object('id', readings.id)
+  -- with it or later. What its reader had set to not started is that again.
+  with removed as (
+    delete from public.user_books as own
+    using private.import_changes as change
+    where change.import_id = p_import_id and change.table_name = 'user_books'
+      and own.user_id = (change.row_key ->> 'user_id')::uuid
+      and own.work_id = (change.row_key ->> 'work_id')::uuid
+      and to_jsonb(own) @> change.stored
+      and not exists (
+        select from public.readings
+        where readings.user_id = own.user_id and readings.work_id = own.work_id
+          and readings.id <> all (removed_ids)
+          and (
+            readings.created_at >= own.updated_at
+            or exists (
+              select from private.import_changes as other
+              where other.import_id = p_import_id and other.table_name = 'readings' and not other.stored ? 'before'
+                and other.row_key = jsonb_build_object('id', readings.id)
+            )
           )
-        )
-    );
+      )
+    returning own.*
+  )
+  insert into public.user_books (user_id, work_id, status, reset_on, created_at)
+  select user_id, work_id, 'not_started', reset_on, created_at
+  from removed
+  where reset_on is not null;
 
   update public.user_books as own
   set status_without_reads = 'not_started'

@@ -57,7 +57,7 @@ export const ConversationRow = memo(function ConversationRow({
         pressed && styles.pressed,
       ]}
     >
-      <View style={[styles.bar, isSelected && { backgroundColor: palette.accent }]} />
+      {isSelected && <View style={[styles.bar, { backgroundColor: palette.accent }]} />}
       <View aria-hidden>
         <ChatAvatar
           kind={kind}
@@ -127,10 +127,10 @@ const styles = StyleSheet.create({
     flexDirection: "row",
     alignItems: "center",
     gap: Spacing.three,
-    paddingRight: Spacing.three,
+    paddingHorizontal: Spacing.three,
   },
   pressed: { opacity: 0.7 },
-  bar: { width: 3, alignSelf: "stretch", marginRight: -3 },
+  bar: { position: "absolute", top: 0, bottom: 0, left: 0, width: 3 },
   text: { flex: 1, minWidth: 0, gap: Spacing.half, paddingVertical: Spacing.two },
   line: { flexDirection: "row", alignItems: "center", gap: Spacing.two },
   titles: { flex: 1, minWidth: 0, flexDirection: "row", gap: Spacing.one },

@@ -86,7 +86,7 @@ export function InboxList({ userId, selectedId = null, onOpen }: InboxListProps)
         ListHeaderComponent={<InboxHeader inbox={inbox} onRetry={() => void refresh.run()} />}
         ListEmptyComponent={inbox.data || inbox.error ? null : <InboxPlaceholder />}
         renderItem={({ item }) => (
-          <View>
+          <>
             <ConversationRow
               conversation={item}
               myUserId={userId}
@@ -105,7 +105,7 @@ export function InboxList({ userId, selectedId = null, onOpen }: InboxListProps)
                 }}
               />
             )}
-          </View>
+          </>
         )}
       />
       <ConfirmMenu

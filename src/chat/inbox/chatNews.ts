@@ -5,6 +5,8 @@ import { onReadingScheduleChanged } from "@/library/scheduleEvents";
 import { onChatStateChanged } from "../changes";
 import { subscribeToInbox } from "../live";
 
+const HEAD_START_MS = 100;
+
 /**
  * Tells that something happened in the reader's chats, here or elsewhere: once for a burst of it, `delayMs`
  * after the first, since lively chats may never pause. The beginning counts as news.
@@ -22,8 +24,12 @@ export function onChatNews(
     }, delayMs);
   };
   wait();
+  let closeChannel = () => {};
+  // Opening it takes a moment, for which the first chats would wait.
+  const opening = setTimeout(() => {
+    closeChannel = subscribeToInbox(key, wait);
+  }, HEAD_START_MS);
   const unsubscribers = [
-    subscribeToInbox(key, wait),
     onChatStateChanged(wait),
     onClubLeft(wait),
     // Who reads on can see more of what is said about the book.
@@ -32,6 +38,8 @@ export function onChatNews(
   ];
   return () => {
     clearTimeout(timer);
+    clearTimeout(opening);
+    closeChannel();
     unsubscribers.forEach((unsubscribe) => unsubscribe());
   };
 }
