@@ -54,7 +54,10 @@ export function getLanguageName(
   // The type says that it is always there.
   const DisplayNames = Intl.DisplayNames as typeof Intl.DisplayNames | undefined;
   try {
-    if (DisplayNames) return new DisplayNames(locale, { type: "language" }).of(isoCode) ?? code;
+    if (DisplayNames) {
+      const options = { type: "language", fallback: "none" } as const;
+      return new DisplayNames(locale, options).of(isoCode) ?? code;
+    }
   } catch {
     // Not a language code that the platform knows.
   }

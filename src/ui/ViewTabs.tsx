@@ -1,5 +1,6 @@
 import { Pressable, StyleSheet, View } from "react-native";
 
+import { useTextRoom } from "./displayPreferences";
 import { useIsOnRaisedSurface } from "./raisedSurface";
 import { Spacing } from "./theme";
 import { ThemedText } from "./ThemedText";
@@ -21,6 +22,7 @@ interface ViewTabsProps<Value extends string> {
 export function ViewTabs<Value extends string>({ value, options, onChange }: ViewTabsProps<Value>) {
   const palette = useTheme();
   const isOnRaisedSurface = useIsOnRaisedSurface();
+  const isCrowded = options.length > (useTextRoom() > 1 ? 2 : 3);
 
   return (
     <View
@@ -41,7 +43,7 @@ export function ViewTabs<Value extends string>({ value, options, onChange }: Vie
             onPress={() => onChange(option.value)}
             style={({ pressed }) => [
               styles.tab,
-              options.length > 3 && styles.ownWidth,
+              isCrowded && styles.ownWidth,
               isSelected && { backgroundColor: palette.backgroundSelected },
               pressed && styles.pressed,
             ]}

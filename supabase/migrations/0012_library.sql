@@ -209,8 +209,8 @@ as $$
   where id = p_id;
 $$;
 
--- A status that came from the reads follows them when one goes, unless a later one still says the same, or was given
--- up on another day. Whoever notes a finish of long ago still has the book as finished.
+-- A status that came from the reads follows them when one goes, unless one that is no older still says the same, or
+-- was given up on another day. Whoever notes a finish of long ago still has the book as finished.
 create function private.follow_reads()
 returns trigger
 language plpgsql
@@ -229,9 +229,9 @@ begin
       else old.status
     end
     and (tg_op = 'UPDATE' or not exists (
-      select from public.readings as later
-      where later.user_id = old.user_id and later.work_id = old.work_id and later.status = old.status
-        and later.ended_on > coalesce(old.ended_on, '-infinity')
+      select from public.readings as same
+      where same.user_id = old.user_id and same.work_id = old.work_id and same.status = old.status
+        and coalesce(same.ended_on, '-infinity') >= coalesce(old.ended_on, '-infinity')
     ));
   return null;
 end;
@@ -1097,7 +1097,7 @@ declare
   finish_period date := case when p_status = 'finished' and not is_undated then p_finished_on end;
   finish_precision text := case when finish_period is null then 'day' else coalesce(p_precision, 'day') end;
   names_other_finish boolean;
-  is_known boolean := true;
+  is_wrong_tap boolean;
 begin
   insert into public.user_books (user_id, work_id, status)
   values (p_user_id, p_work_id, 'not_started')
@@ -1164,25 +1164,27 @@ begin
   end if;
 
   -- All that a wrong tap has added goes with it.
-  if read.status = own.status and read.status <> 'reading' and not names_other_finish
+  is_wrong_tap := (
+    read.status = own.status and read.status <> 'reading' and not names_other_finish
     and num_nonnulls(read.before_change, read.started_on) = 0
     and private.status_by_reads(p_user_id, p_work_id, read.id) = p_status and not private.is_logged(read.id)
-  then
+  );
+  if is_wrong_tap then
     delete from public.readings where id = read.id;
-  -- "Not started" was a mistake, or the finish is listed already: the reads are as they were.
-  elsif own.status = 'not_started' and (own.reset_on >= p_on or is_undated or finish_period is not null)
-    and not names_other_finish and p_status = (private.newest_read(p_user_id, p_work_id)).status
-    or read.status is distinct from 'reading'
-      and (is_undated and not names_other_finish or named_finish.finished_on_precision = finish_precision)
+  end if;
+
+  -- "Not started" was a mistake, too, or the finish is listed already: the other reads are as they were.
+  if is_wrong_tap
+    or own.status = 'not_started' and (own.reset_on >= p_on or is_undated or finish_period is not null)
+      and not names_other_finish and p_status = (private.newest_read(p_user_id, p_work_id)).status
+    or named_finish.id is not null and (
+      read.id is null
+      or read.status <> 'reading' and (is_undated or named_finish.finished_on_precision = finish_precision)
+    )
   then
     update public.user_books
     set status = p_status, reset_on = null, updated_at = now()
     where user_id = p_user_id and work_id = p_work_id;
-  else
-    is_known := false;
-  end if;
-
-  if is_known then
     -- What its reader names is their own, whatever file brought it.
     update private.import_changes
     set stored = stored || '{"isNamed": true}'
@@ -1223,7 +1225,7 @@ begin
   where id = read.id;
 
   update public.user_books
-  set status = p_status, updated_at = now()
+  set status = p_status, reset_on = null, updated_at = now()
   where user_id = p_user_id and work_id = p_work_id;
 
   if p_status = 'finished' then

@@ -608,9 +608,9 @@ begin
     on conflict (user_id, work_id) do update
     set status = excluded.status, status_without_reads = excluded.status_without_reads, updated_at = now()
     where own.status = 'not_started' and (
-      excluded.status = 'reading'
-      or (private.newest_read(me, own.work_id)).id is null
-      -- Its reader has set it to not started after that read.
+      -- Its reader may have set it to not started after what the file tells.
+      own.reset_on is null
+      or excluded.status = 'reading'
       or exists (
         select from private.imported_reads(p_row_ids) as listed
         where listed.work_id = own.work_id and listed.ended_on > own.reset_on

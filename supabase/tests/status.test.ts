@@ -58,6 +58,11 @@ test.each([
   ["finished 9, reading 9", "9 –, – 9 day", "reading"],
   ["reading 1, did_not_finish 5, finished 9", "– 9 day, 1 – stopped 5", "finished"],
   // A wrong tap on an ended read leaves nothing behind.
+  [
+    "finished 9 6, reading 9, did_not_finish 9, finished 9 3, did_not_finish 9",
+    "9 – stopped 9, – 6 day",
+    "did_not_finish",
+  ],
   ["finished 1, did_not_finish 9, finished 9", "– 1 day", "finished"],
   ["did_not_finish 1, finished 9, did_not_finish 9", "– stopped 1", "did_not_finish"],
   ["finished 9, not_started 9", "", "not_started"],
@@ -81,7 +86,11 @@ test.each([
     "3 – 5 day, – 1 day",
     "finished",
   ],
-  ["finished 1, reading 3, did_not_finish 5, finished 9 1", "3 – stopped 5, – 1 day", "finished"],
+  ...["1", "year", "undated"].map((when) => [
+    `finished 1, reading 3, did_not_finish 5, finished 9 ${when}`,
+    "3 – stopped 5, – 1 day",
+    "finished",
+  ]),
   ["finished 1, not_started 9, finished 9 shown", "– 1 day", "not_started"],
   ["finished 1, not_started 8 many, finished 9 undated", "– 1 day", "finished"],
   ["finished 9 5, not_started 9 many, finished 9 undated", "– undated", "finished"],

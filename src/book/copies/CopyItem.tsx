@@ -144,6 +144,6 @@ const styles = StyleSheet.create({
     columnGap: Spacing.three,
   },
   // On a narrow phone the buttons go below, rather than squeeze the text to a word a line.
-  details: { flexGrow: 1, flexShrink: 1, flexBasis: 120 },
+  details: { flexGrow: 1, flexShrink: 1, flexBasis: 120, minWidth: 0 },
   buttons: { flexDirection: "row", marginLeft: "auto", marginRight: -Spacing.two },
 });
