@@ -58,6 +58,8 @@ export function AuthProvider({ children }: { children: ReactNode }) {
     if (!isSupabaseConfigured) return;
 
     const { data } = supabase.auth.onAuthStateChange((event, next) => {
+      // Without a connection the client couldn't renew the session, which is there all the same.
+      if (event === "INITIAL_SESSION" && !next) return;
       if (next) keepFormsOf(next.user.id);
       setSession(next);
       if (event === "SIGNED_OUT") setSignInNotice(isSigningOut() ? null : "auth.signIn.signedOut");

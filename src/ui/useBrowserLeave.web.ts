@@ -1,5 +1,5 @@
-import { usePathname } from "expo-router";
-import { useEffect, useState } from "react";
+import { useNavigationContainerRef, usePathname } from "expo-router";
+import { useEffect, useRef, useState } from "react";
 
 import { guardHistory } from "./historyGuard";
 import { useStable } from "./hooks";
@@ -33,6 +33,10 @@ function isAt(pathname: string): boolean {
 
 /** Of an entry in the browser's history, by which the router knows it too. */
 const getEntryId = () => (history.state as { id?: string } | null)?.id;
+const getEntry = () => ({ state: history.state as unknown, address: location.href });
+
+/** So soon after it has closed a page the router goes back in the history by itself. */
+const ROUTER_STEP_MS = 500;
 
 /**
  * The browser's back button has already left a guarded page's address when this hears of it: the
@@ -40,41 +44,38 @@ const getEntryId = () => (history.state as { id?: string } | null)?.id;
  */
 export function useBrowserBack(isGuarded: boolean, onBack: (goBack: () => void) => void): void {
   const pathname = usePathname();
+  const navigation = useNavigationContainerRef();
   const handleBack = useStable(onBack);
+  const isWritten = useStable(() => isAt(pathname));
   // A step to one of these entries leaves the page standing: in front, below others or in another tab.
   const [entriesWithPage] = useState(() => new Set<string | undefined>());
+  const shownEntry = useRef(getEntry());
+  const changedAt = useRef(0);
 
   useEffect(() => {
+    const note = () => {
+      if (!isWritten()) return;
+      entriesWithPage.add(getEntryId());
+      shownEntry.current = getEntry();
+    };
     // Pages are shown before the router has written their address.
-    const timer = setTimeout(() => {
-      if (isAt(pathname)) entriesWithPage.add(getEntryId());
-    });
-    return () => clearTimeout(timer);
-  }, [pathname, entriesWithPage]);
+    const noteSoon = () => {
+      changedAt.current = Date.now();
+      setTimeout(note);
+    };
+    noteSoon();
+    return navigation.addListener("state", noteSoon);
+  }, [navigation, isWritten, entriesWithPage]);
 
   useEffect(() => {
     if (!isGuarded) return;
-    const getEntry = () => ({ state: history.state as unknown, address: location.href });
-    let entry = getEntry();
-    // A page that comes back to the front is shown before the router has written its address.
-    const timer = setTimeout(() => {
-      if (isAt(pathname)) entry = getEntry();
-    });
-    const endGuard = guardHistory((event) => {
-      // The router, too, goes back in the history, when it closes a page above this one.
-      if (isAt(pathname)) {
-        entry = getEntry();
-        return false;
-      }
+    return guardHistory((event) => {
       if (entriesWithPage.has(getEntryId())) return false;
+      if (isWritten() && Date.now() - changedAt.current < ROUTER_STEP_MS) return false;
       event.stopImmediatePropagation();
-      history.pushState(entry.state, "", entry.address);
+      history.pushState(shownEntry.current.state, "", shownEntry.current.address);
       handleBack(() => history.back());
       return true;
     });
-    return () => {
-      clearTimeout(timer);
-      endGuard();
-    };
-  }, [isGuarded, pathname, handleBack, entriesWithPage]);
+  }, [isGuarded, isWritten, handleBack, entriesWithPage]);
 }
