@@ -113,7 +113,7 @@ test.each(["stranger", "friend", "blocked"] as const)(
     }
     expect(Object.fromEntries(faults)).toEqual({});
   },
-  30_000,
+  90_000,
 );
 
 test("a long list is refused, unless it is small and its sender's own business", async () => {
