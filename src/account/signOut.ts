@@ -8,6 +8,8 @@ import { toAuthError } from "./accountErrors";
 type SignOutTask = () => Promise<unknown>;
 
 const TASK_LIMIT_MS = 3000;
+/** The client first waits for a session that it is renewing, which takes long without a connection. */
+const SIGN_OUT_LIMIT_MS = 15_000;
 const tasks = new Set<SignOutTask>();
 let isLeaving = false;
 
@@ -47,7 +49,7 @@ export function isSigningOut(): boolean {
 async function endSession(scope: "global" | "local"): Promise<Error | null> {
   isLeaving = true;
   try {
-    return (await supabase.auth.signOut({ scope })).error;
+    return (await withinLimit(SIGN_OUT_LIMIT_MS, supabase.auth.signOut({ scope }))).error;
   } catch (failure) {
     return failure as Error;
   } finally {

@@ -22,7 +22,7 @@ async function fetchForClient(
   const reply = await fetchInTime(address, request);
   if (!String(address).includes("grant_type=refresh_token")) return reply;
   const { refresh_token: used } = JSON.parse(String(request?.body)) as { refresh_token?: string };
-  const session = readStoredSession();
+  const session = parseSession(await encryptedSessionStorage.getItem(supabase.auth["storageKey"]));
   const isReplaced = session && session.refresh_token !== used;
   return isReplaced ? new Response(JSON.stringify(session)) : reply;
 }
@@ -54,15 +54,14 @@ const RENEWAL_LIMIT_MS = 3000;
 const readSession = supabase.auth.getSession.bind(supabase.auth);
 let reading: ReturnType<typeof readSession> | null = null;
 
-function readStoredSession(): Session | null {
-  const stored = encryptedSessionStorage.getOpened(supabase.auth["storageKey"]);
-  return stored === null ? null : (JSON.parse(stored) as Session);
-}
+const parseSession = (stored: string | null) =>
+  stored === null ? null : (JSON.parse(stored) as Session);
 
 // Each request asks for the session. The client reads it under a lock, which a browser gives only when the page
 // has nothing else to do: requests would wait until the page that needs them is drawn.
 supabase.auth.getSession = async () => {
-  let session = readStoredSession();
+  const name = supabase.auth["storageKey"];
+  let session = parseSession(encryptedSessionStorage.getOpened(name));
   const isLasting = (session?.expires_at ?? 0) * 1000 - Date.now() > RENEWAL_MS;
   if (!isLasting) {
     if (!reading) {
@@ -72,7 +71,7 @@ supabase.auth.getSession = async () => {
       reading = withinLimit(RENEWAL_LIMIT_MS, read);
     }
     const answer = await reading.catch(() => null);
-    session = answer?.data.session ?? readStoredSession();
+    session = answer?.data.session ?? parseSession(await encryptedSessionStorage.getItem(name));
   }
   return session ? { data: { session }, error: null } : { data: { session }, error: null };
 };

@@ -2160,6 +2160,7 @@ export interface Database {
       user_books: {
         Row: {
           created_at: string;
+          reset_from: string | null;
           reset_on: string | null;
           status: string;
           status_without_reads: string;
@@ -2169,6 +2170,7 @@ export interface Database {
         };
         Insert: {
           created_at?: string;
+          reset_from?: string | null;
           reset_on?: string | null;
           status: string;
           status_without_reads?: string;
@@ -2178,6 +2180,7 @@ export interface Database {
         };
         Update: {
           created_at?: string;
+          reset_from?: string | null;
           reset_on?: string | null;
           status?: string;
           status_without_reads?: string;

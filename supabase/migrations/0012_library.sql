@@ -19,8 +19,10 @@ create table public.user_books (
   status text not null check (status in ('not_started', 'reading', 'finished', 'did_not_finish')),
   -- What the book is while no read tells: a file may have it as given up, but not since when.
   status_without_reads text not null default 'not_started',
-  -- The day on which its reader last set it to not started while a read said otherwise.
+  -- The day on which its reader last changed the status alone, while the reads stayed as they were, and what it
+  -- was before that day's changes.
   reset_on date,
+  reset_from text,
   created_at timestamptz not null default clock_timestamp(),
   updated_at timestamptz not null default now(),
   primary key (user_id, work_id)
@@ -1097,6 +1099,7 @@ declare
   finish_period date := case when p_status = 'finished' and not is_undated then p_finished_on end;
   finish_precision text := case when finish_period is null then 'day' else coalesce(p_precision, 'day') end;
   names_other_finish boolean;
+  status_before text;
   is_wrong_tap boolean;
 begin
   insert into public.user_books (user_id, work_id, status)
@@ -1111,6 +1114,7 @@ begin
   if own.status = p_status then
     return;
   end if;
+  status_before := case when own.reset_on >= p_on then own.reset_from else own.status end;
 
   -- Whoever names the year of a finish, or no time at all, may mean one that is known, but for today's.
   select * into named_finish
@@ -1157,7 +1161,9 @@ begin
       delete from public.readings where id = read.id;
     elsif not p_is_correction then
       update public.user_books
-      set status = p_status, status_without_reads = p_status, reset_on = p_on, updated_at = now()
+      set
+        status = p_status, status_without_reads = p_status, reset_on = p_on, reset_from = status_before,
+        updated_at = now()
       where user_id = p_user_id and work_id = p_work_id;
     end if;
     return;
@@ -1171,19 +1177,24 @@ begin
   );
   if is_wrong_tap then
     delete from public.readings where id = read.id;
+    status_before := p_status;
   end if;
 
-  -- "Not started" was a mistake, too, or the finish is listed already: the other reads are as they were.
+  -- Today's change of the status alone was a mistake, too, or the finish is listed already: the other reads are as
+  -- they were.
   if is_wrong_tap
-    or own.status = 'not_started' and (own.reset_on >= p_on or is_undated or finish_period is not null)
-      and not names_other_finish and p_status = (private.newest_read(p_user_id, p_work_id)).status
+    or own.reset_on >= p_on and p_status = own.reset_from and not names_other_finish
     or named_finish.id is not null and (
       read.id is null
       or read.status <> 'reading' and (is_undated or named_finish.finished_on_precision = finish_precision)
     )
   then
     update public.user_books
-    set status = p_status, reset_on = null, updated_at = now()
+    set
+      status = p_status,
+      reset_on = case when p_status <> status_before then p_on end,
+      reset_from = nullif(status_before, p_status),
+      updated_at = now()
     where user_id = p_user_id and work_id = p_work_id;
     -- What its reader names is their own, whatever file brought it.
     update private.import_changes
@@ -1225,7 +1236,7 @@ begin
   where id = read.id;
 
   update public.user_books
-  set status = p_status, reset_on = null, updated_at = now()
+  set status = p_status, reset_on = null, reset_from = null, updated_at = now()
   where user_id = p_user_id and work_id = p_work_id;
 
   if p_status = 'finished' then

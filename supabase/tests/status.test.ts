@@ -57,6 +57,19 @@ test.each([
   ["reading 1, finished 9, not_started 9, finished 9", "1 – 9 day", "finished"],
   ["finished 9, reading 9", "9 –, – 9 day", "reading"],
   ["reading 1, did_not_finish 5, finished 9", "– 9 day, 1 – stopped 5", "finished"],
+  // Nor does a wrong tap that changed the status alone.
+  ...["finished 9 1, did_not_finish 9", "finished 9 1, not_started 9, did_not_finish 9"].map(
+    (mistakes) => [
+      `finished 1, did_not_finish 5, ${mistakes}`,
+      "– stopped 5, – 1 day",
+      "did_not_finish",
+    ],
+  ),
+  [
+    "finished 1, did_not_finish 5, finished 9 3, not_started 9, finished 9",
+    "– stopped 5, – 3 day, – 1 day",
+    "finished",
+  ],
   // A wrong tap on an ended read leaves nothing behind.
   [
     "finished 9 6, reading 9, did_not_finish 9, finished 9 3, did_not_finish 9",
