@@ -1,6 +1,7 @@
 import { act, renderHook, waitFor } from "@testing-library/react-native";
 
 import { supabase } from "@/backend/client";
+import { encryptedSessionStorage } from "@/backend/sessionStorage";
 import { useForm } from "@/ui/useForm";
 
 import { addReader, signInAs, sql } from "../../local/testing/readers";
@@ -11,6 +12,12 @@ const openApp = () => renderHook(useAuth, { wrapper: AuthProvider }).result;
 afterEach(async () => {
   jest.restoreAllMocks();
   await supabase.auth.signOut({ scope: "local" });
+});
+
+test("a session that the phone refuses to open counts as none", async () => {
+  const refusal = new Error("The key store is locked.");
+  jest.spyOn(encryptedSessionStorage, "getItem").mockRejectedValue(refusal);
+  expect((await supabase.auth.getSession()).data.session).toBeNull();
 });
 
 test("whoever is signed out by another device is told so, and whoever signs out is not", async () => {

@@ -57,6 +57,10 @@ let reading: ReturnType<typeof readSession> | null = null;
 const parseSession = (stored: string | null) =>
   stored === null ? null : (JSON.parse(stored) as Session);
 
+/** One that the phone refuses to open counts as none. */
+const openItem = (name: string) =>
+  withinLimit(RENEWAL_LIMIT_MS, encryptedSessionStorage.getItem(name)).catch(() => null);
+
 // Each request asks for the session. The client reads it under a lock, which a browser gives only when the page
 // has nothing else to do: requests would wait until the page that needs them is drawn.
 supabase.auth.getSession = async () => {
@@ -71,7 +75,7 @@ supabase.auth.getSession = async () => {
       reading = withinLimit(RENEWAL_LIMIT_MS, read);
     }
     const answer = await reading.catch(() => null);
-    session = answer?.data.session ?? parseSession(await encryptedSessionStorage.getItem(name));
+    session = answer?.data.session ?? parseSession(await openItem(name));
   }
   return session ? { data: { session }, error: null } : { data: { session }, error: null };
 };

@@ -991,8 +991,8 @@ begin
       )
     returning own.*
   )
-  insert into public.user_books (user_id, work_id, status, reset_on, created_at)
-  select user_id, work_id, 'not_started', reset_on, created_at
+  insert into public.user_books (user_id, work_id, status, reset_on, reset_from, created_at)
+  select user_id, work_id, 'not_started', reset_on, reset_from, created_at
   from removed
   where reset_on is not null;
 
