@@ -58,6 +58,10 @@ test("a book's page asks before it closes with unsaved text, and only then", asy
   await expect(typed).toHaveValue("176");
   await page.goBack();
   await page.getByRole("button", { name: "Keep editing" }).click();
+  await page.goForward();
+  await expect(author).toBeVisible();
+  await page.getByRole("link", { name: /, back$/ }).click();
+  await expect(typed).toHaveValue("176");
 
   // It stays in its tab, and only there.
   await openTab(page, "Profile");
@@ -126,6 +130,19 @@ test("the browser goes back through each page that was shown, also where one cam
   await expect(author).toBeVisible();
   await page.getByRole("link", { name: /, back$/ }).click();
   await expect(page).toHaveURL(/\/discover/);
+
+  // Also a page that was shown before another tab.
+  await page.getByRole("button", { name: /^Emma/ }).click();
+  await openTab(page, "Profile");
+  await openTab(page, "Discover");
+  await page.getByRole("link", { name: /, back$/ }).click();
+  await expect(page).toHaveURL(/\/discover/);
+  await page.goBack();
+  await expect(page).toHaveURL("/profile");
+  await page.goBack();
+  await expect(book).toBeVisible();
+  await page.getByRole("link", { name: /, back$/ }).click();
+  await expect(page).toHaveURL(/\/discover/);
   await page.goBack();
   await expect(page.getByRole("heading", { name: "Books" })).toBeVisible();
 });
@@ -180,4 +197,13 @@ test("a reloaded page stays in its tab, above that tab's start", async ({ page }
   }
   await page.getByRole("link", { name: "Profile, back" }).click();
   await expect(page).toHaveURL("/profile");
+
+  // So do the pages to which the browser goes back from there.
+  await page.getByRole("button", { name: "Settings" }).click();
+  await openTab(page, "Messages");
+  await page.reload();
+  await expect(tabBar.getByRole("tab", { name: "Messages", selected: true })).toBeVisible();
+  await page.goBack();
+  await expect(page).toHaveURL("/profile/settings");
+  await expect(tabBar.getByRole("tab", { name: "Profile", selected: true })).toBeVisible();
 });

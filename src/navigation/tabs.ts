@@ -21,15 +21,18 @@ export const TAB_START_HREFS: Record<TabName, string> = {
   "(profile)": "/profile",
 };
 
-/** Whose pages an address opens, by its first part. Books, people and lists belong to no tab. */
-const TABS_BY_ADDRESS = new Map<string | undefined, TabName>([
-  ["clubs", "(clubs)"],
-  ["discover", "(discover)"],
-  ["charts", "(discover)"],
-  ["messages", "(messages)"],
-  ["chat", "(messages)"],
-  ["profile", "(profile)"],
-]);
+/** The pages of each tab, by the first part of their address. */
+const PAGES: Record<TabName, readonly string[]> = {
+  // Any tab can show these. Opened from outside they come up here.
+  "(books)": [
+    ...["add-book", "author", "book", "genre", "list", "notes", "read-together", "review-books"],
+    ...["scan", "scan-batch", "stats", "tag", "u"],
+  ],
+  "(clubs)": ["clubs"],
+  "(discover)": ["discover", "charts"],
+  "(messages)": ["messages", "chat"],
+  "(profile)": ["profile"],
+};
 
 /** An absolute address without a tab, such as "/stats" or the record of "/book/[workId]". */
 export type PageHref =
@@ -64,7 +67,8 @@ export function hrefInTab(href: PageHref, tab: TabName | null): PageHref {
 
 /** The tab to which an address belongs that comes from outside, such as that of a reloaded page. */
 export function getTabOfAddress(address: string): TabName | null {
-  return TABS_BY_ADDRESS.get(address.split(/[/?#]/)[1]) ?? null;
+  const page = address.split(/[/?#]/)[1] ?? "";
+  return TABS.find((tab) => PAGES[tab].includes(page)) ?? null;
 }
 
 function isState(value: unknown): value is NavigationState {

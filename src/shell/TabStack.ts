@@ -1,4 +1,5 @@
-import { Stack } from "expo-router";
+import { Stack, useNavigation } from "expo-router";
+import type { BottomTabNavigationProp } from "expo-router/js-tabs";
 import type { ParamListBase, StackNavigationState } from "expo-router/react-navigation";
 import { cloneElement, type ComponentProps, type ReactElement } from "react";
 
@@ -10,38 +11,47 @@ type StackState = StackNavigationState<ParamListBase>;
 const useStack: (props: StackProps) => ReactElement<StackProps> = Stack;
 
 /**
- * A page that stands in the stack already comes to its top, and the stack is as long as before. The browser's
- * history follows the length, and would miss that step: so the state also says which pages were shown.
+ * The browser's history follows the length of the stack's, and would miss that a page came up again, or that
+ * other tabs were shown in between. So the state also says which pages were shown.
  */
 export function TabStack(props: StackProps): ReactElement {
   const stack = useStack(props);
+  const tabs = useNavigation<BottomTabNavigationProp<ParamListBase>>();
   const { UNSTABLE_router: chooseRouter } = stack.props;
-  return cloneElement(stack, { UNSTABLE_router: chooseRouter && withVisits(chooseRouter) });
+  const countTabVisits = () => tabs.getState().history.length;
+  return cloneElement(stack, {
+    UNSTABLE_router: chooseRouter && withVisits(chooseRouter, countTabVisits),
+  });
 }
 
-function withVisits(chooseRouter: ChooseRouter): ChooseRouter {
+function withVisits(chooseRouter: ChooseRouter, countTabVisits: () => number): ChooseRouter {
   return (original) => {
     const router = { ...original, ...chooseRouter(original) };
     return {
       ...router,
       getStateForAction(last, action, options) {
         const next = router.getStateForAction(last, action, options);
-        return next?.stale === false ? { ...next, history: listVisits(last, next) } : next;
+        if (next?.stale !== false) return next;
+        return { ...next, history: listVisits(last, next, countTabVisits()) };
       },
     };
   };
 }
 
-/** One key for each step back in the browser, the shown page last. */
-function listVisits(last: StackState, next: StackState): unknown[] {
-  const visits = last.history ?? last.routes.map(({ key }) => key);
-  const shown = next.routes[next.index]?.key;
-  if (shown === visits.at(-1)) return visits;
-  if (next.routes.length < last.routes.length) {
-    const back = visits.lastIndexOf(shown);
-    return back < 0 ? next.routes.map(({ key }) => key) : visits.slice(0, back + 1);
-  }
-  const isReplaced =
-    next.routes.length === last.routes.length && !last.routes.some(({ key }) => key === shown);
-  return [...(isReplaced ? visits.slice(0, -1) : visits), shown];
+/**
+ * One for each step back in the browser, the shown page last. Closed pages go from the end, but not past another
+ * tab: there the page that appears takes their place.
+ */
+function listVisits(last: StackState, next: StackState, tabVisit: number): string[] {
+  const prefix = `${tabVisit} `;
+  const nameShown = ({ routes, index }: StackState) => `${prefix}${routes[index]?.key}`;
+  // A page that was opened along with the one above it was never shown.
+  const before = (last.history as string[] | undefined) ?? last.routes.map(() => "");
+  const visits = [...before.slice(0, -1), nameShown(last)];
+
+  const open = next.routes.map(({ key }) => prefix + key);
+  const isKept = (visit: string) => open.includes(visit) || !visit.startsWith(prefix);
+  const kept = visits.slice(0, visits.findLastIndex(isKept) + 1);
+  const shown = nameShown(next);
+  return kept.at(-1) === shown ? kept : [...kept, shown];
 }

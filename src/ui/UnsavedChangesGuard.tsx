@@ -3,11 +3,16 @@ import { usePreventRemove } from "expo-router/react-navigation";
 import { type ReactNode, useCallback, useEffect, useState } from "react";
 import { useTranslation } from "react-i18next";
 
+import { createBus } from "@/backend/events";
+
 import { ActionMenu } from "./ActionMenu";
 import { UnsavedChangesProvider, useDraftTracker } from "./drafts";
 import { useStable } from "./hooks";
 import { ThemedText } from "./ThemedText";
 import { useBrowserBack } from "./useBrowserLeave";
+
+/** One leave can close several pages, and each asks. Kept at one of them, all stay, and what was typed on them. */
+const { subscribe: onKept, notify: notifyKept } = createBus();
 
 interface BlockedLeave {
   repeat: () => void;
@@ -46,13 +51,17 @@ export function LeaveQuestion({ isNeeded, message }: { isNeeded: boolean; messag
   useEffect(() => discarded?.repeat(), [discarded]);
   // A page that only went out of sight, with what was typed, asks again.
   useFocusEffect(useCallback(() => setDiscarded(null), []));
+  useEffect(() => onKept(() => setDiscarded(null)), []);
 
   return (
     <DiscardMenu
       isAsked={blockedLeave !== null}
       isNeeded={isNeeded}
       message={message}
-      onKeep={() => setBlockedLeave(null)}
+      onKeep={() => {
+        setBlockedLeave(null);
+        notifyKept();
+      }}
       onLeave={() => {
         setBlockedLeave(null);
         setDiscarded(blockedLeave);

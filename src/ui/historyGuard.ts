@@ -1,3 +1,6 @@
+/** Older browsers don't tell which entry of their history is shown. */
+export const browserEntries = window.navigation as Navigation | undefined;
+
 /** Answers whether it has stopped the step. */
 type Guard = (event: PopStateEvent) => boolean;
 

@@ -1,7 +1,7 @@
 import { useNavigationContainerRef, usePathname } from "expo-router";
 import { useEffect, useRef, useState } from "react";
 
-import { guardHistory } from "./historyGuard";
+import { browserEntries, guardHistory } from "./historyGuard";
 import { useStable } from "./hooks";
 
 const ask = (event: BeforeUnloadEvent) => event.preventDefault();
@@ -33,10 +33,11 @@ function isAt(pathname: string): boolean {
 
 /** Of an entry in the browser's history, by which the router knows it too. */
 const getEntryId = () => (history.state as { id?: string } | null)?.id;
-const getEntry = () => ({ state: history.state as unknown, address: location.href });
-
-/** So soon after it has closed a page the router goes back in the history by itself. */
-const ROUTER_STEP_MS = 500;
+const getEntry = () => ({
+  state: history.state as unknown,
+  address: location.href,
+  place: browserEntries?.currentEntry?.index ?? 0,
+});
 
 /**
  * The browser's back button has already left a guarded page's address when this hears of it: the
@@ -50,7 +51,6 @@ export function useBrowserBack(isGuarded: boolean, onBack: (goBack: () => void) 
   // A step to one of these entries leaves the page standing: in front, below others or in another tab.
   const [entriesWithPage] = useState(() => new Set<string | undefined>());
   const shownEntry = useRef(getEntry());
-  const changedAt = useRef(0);
 
   useEffect(() => {
     const note = () => {
@@ -59,10 +59,7 @@ export function useBrowserBack(isGuarded: boolean, onBack: (goBack: () => void) 
       shownEntry.current = getEntry();
     };
     // Pages are shown before the router has written their address.
-    const noteSoon = () => {
-      changedAt.current = Date.now();
-      setTimeout(note);
-    };
+    const noteSoon = () => void setTimeout(note);
     noteSoon();
     return navigation.addListener("state", noteSoon);
   }, [navigation, isWritten, entriesWithPage]);
@@ -70,12 +67,18 @@ export function useBrowserBack(isGuarded: boolean, onBack: (goBack: () => void) 
   useEffect(() => {
     if (!isGuarded) return;
     return guardHistory((event) => {
-      if (entriesWithPage.has(getEntryId())) return false;
-      if (isWritten() && Date.now() - changedAt.current < ROUTER_STEP_MS) return false;
+      if (entriesWithPage.has(getEntryId())) {
+        shownEntry.current = getEntry();
+        return false;
+      }
       event.stopImmediatePropagation();
-      history.pushState(shownEntry.current.state, "", shownEntry.current.address);
-      handleBack(() => history.back());
+      const { state, address, place } = shownEntry.current;
+      // An entry that is written anew loses those after it: only where the browser doesn't tell the places.
+      const steps = place - getEntry().place;
+      if (steps === 0) history.pushState(state, "", address);
+      else history.go(steps);
+      handleBack(() => history.go(-steps || -1));
       return true;
     });
-  }, [isGuarded, isWritten, handleBack, entriesWithPage]);
+  }, [isGuarded, handleBack, entriesWithPage]);
 }
