@@ -10,7 +10,7 @@ const TOKEN_SECONDS = 3600;
 export interface UserRow {
   id: string;
   email: string;
-  encrypted_password: string;
+  encrypted_password: string | null;
   email_confirmed_at: string | null;
   raw_user_meta_data: object;
   created_at: string;

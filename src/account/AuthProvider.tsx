@@ -9,9 +9,15 @@ import { keepFormsOf } from "@/ui/useForm";
 
 import { isAccountGone, leaveDeletedAccount } from "./deleteAccount";
 import { requestPasswordReset, resetPassword } from "./resetPassword";
-import { signIn } from "./signIn";
+import { EmailNotConfirmedError, signIn } from "./signIn";
 import { isSigningOut, signOut } from "./signOut";
-import { resendEmailCode, signUp, verifyEmailCode } from "./signUp";
+import {
+  findSignUp,
+  type PendingAccount,
+  resendEmailCode,
+  signUp,
+  verifyEmailCode,
+} from "./signUp";
 
 interface AuthContextValue {
   session: Session | null;
@@ -19,11 +25,10 @@ interface AuthContextValue {
   isLoading: boolean;
   /** A build without a backend: nobody can sign in. */
   isGuestMode: boolean;
-  /** The reset code has signed the reader in, but the new password isn't saved yet. */
+  /** A code from a mail has signed the reader in, but their password may not be saved yet. */
   isResettingPassword: boolean;
-  /** The address whose sign-up code is awaited. */
-  pendingEmail: string | null;
-  setPendingEmail: (email: string | null) => void;
+  /** The account whose sign-up code is awaited. */
+  pendingAccount: PendingAccount | null;
   signIn: typeof signIn;
   signUp: typeof signUp;
   verifyEmailCode: typeof verifyEmailCode;
@@ -51,7 +56,7 @@ export function AuthProvider({ children }: { children: ReactNode }) {
   const [session, setSession] = useState<Session | null>(null);
   const [isLoading, setIsLoading] = useState(isSupabaseConfigured);
   const [isResettingPassword, setIsResettingPassword] = useState(false);
-  const [pendingEmail, setPendingEmail] = useState<string | null>(null);
+  const [pendingAccount, setPendingAccount] = useState<PendingAccount | null>(null);
   const [signInNotice, setSignInNotice] = useState<TextKey | null>(null);
 
   useEffect(() => {
@@ -72,33 +77,48 @@ export function AuthProvider({ children }: { children: ReactNode }) {
   }, []);
   useLeavingDeletedAccount(session);
 
+  async function enterByCode(enter: () => Promise<void>) {
+    setIsResettingPassword(true);
+    try {
+      await enter();
+      setPendingAccount(null);
+    } finally {
+      setIsResettingPassword(false);
+    }
+  }
+
   const value: AuthContextValue = {
     session,
     isLoading,
     isGuestMode: !isSupabaseConfigured,
     isResettingPassword,
-    pendingEmail,
-    setPendingEmail,
-    signIn,
-    async signUp(email, password, username) {
-      const result = await signUp(email, password, username);
-      if (result.needsEmailCode) setPendingEmail(email);
-      return result;
-    },
-    async verifyEmailCode(email, code) {
-      await verifyEmailCode(email, code);
-      setPendingEmail(null);
-    },
-    resendEmailCode,
-    requestPasswordReset,
-    async resetPassword(email, code, newPassword) {
-      setIsResettingPassword(true);
+    pendingAccount,
+    async signIn(identifier, password) {
       try {
-        await resetPassword(email, code, newPassword);
-      } finally {
-        setIsResettingPassword(false);
+        await signIn(identifier, password);
+        setPendingAccount(null);
+      } catch (failure) {
+        if (failure instanceof EmailNotConfirmedError) {
+          const { email } = failure;
+          const key = email === null ? "firstUsername" : "email";
+          setPendingAccount({ email, ...findSignUp(pendingAccount, identifier, key), password });
+        }
+        throw failure;
       }
     },
+    async signUp(email, password, username) {
+      // An account that waits already isn't made again: its code saves what was typed last.
+      const earlier = findSignUp(pendingAccount, email);
+      const result = earlier ? { needsEmailCode: true } : await signUp(email, password, username);
+      if (result.needsEmailCode) {
+        setPendingAccount({ firstUsername: username, ...earlier, email, password, username });
+      }
+      return result;
+    },
+    verifyEmailCode: (...typed) => enterByCode(() => verifyEmailCode(...typed)),
+    resendEmailCode,
+    requestPasswordReset,
+    resetPassword: (...typed) => enterByCode(() => resetPassword(...typed)),
     signOut,
     signInNotice,
   };

@@ -34,9 +34,9 @@ export function ResetPasswordScreen() {
     setSentTo(email);
   });
   const saving = useAction(async (email: string) => {
-    checkNewPassword(newPassword);
+    const password = checkNewPassword(newPassword);
     try {
-      await resetPassword(email, code, newPassword.password);
+      await resetPassword(email, code, password);
     } catch (failure) {
       setCode("");
       throw failure;

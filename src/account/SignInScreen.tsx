@@ -17,18 +17,18 @@ import { EmailNotConfirmedError } from "./signIn";
 
 export function SignInScreen() {
   const { t } = useTranslation();
-  const { signIn, setPendingEmail, signInNotice } = useAuth();
+  const { signIn, signInNotice } = useAuth();
   const [identifier, setIdentifier] = useState("");
   const [password, setPassword] = useState("");
-  const [unconfirmed, setUnconfirmed] = useState<EmailNotConfirmedError | null>(null);
+  const [isUnconfirmed, setIsUnconfirmed] = useState(false);
   const passwordField = useRef<TextInput>(null);
 
   const attempt = useAction(async () => {
-    setUnconfirmed(null);
+    setIsUnconfirmed(false);
     try {
       await signIn(identifier, password);
     } catch (failure) {
-      if (failure instanceof EmailNotConfirmedError) setUnconfirmed(failure);
+      setIsUnconfirmed(failure instanceof EmailNotConfirmedError);
       throw failure;
     }
   });
@@ -62,14 +62,11 @@ export function SignInScreen() {
         onSubmitEditing={() => attempt.run()}
       />
       <ErrorText message={attempt.error} />
-      {unconfirmed && (
+      {isUnconfirmed && (
         <Button
           variant="secondary"
           label={t("auth.signIn.enterCode")}
-          onPress={() => {
-            setPendingEmail(unconfirmed.email);
-            router.push("/verify");
-          }}
+          onPress={() => router.push("/verify")}
         />
       )}
       <Button

@@ -5,6 +5,7 @@ import "@/backend/i18n";
 
 import { guestClient, sql } from "../../local/testing/readers";
 import { AuthProvider } from "./AuthProvider";
+import { SignInScreen } from "./SignInScreen";
 import { VerifyScreen } from "./VerifyScreen";
 
 afterEach(() => jest.restoreAllMocks());
@@ -26,8 +27,13 @@ test("whoever loses the answer to their code is told that the account may be rea
     return reply;
   });
 
-  renderRouter({ index: () => <VerifyScreen /> }, { wrapper: AuthProvider });
+  const pages = { index: () => <SignInScreen />, verify: () => <VerifyScreen /> };
+  renderRouter(pages, { wrapper: AuthProvider });
   jest.useRealTimers(); // The renderer brings false ones.
+  fireEvent.changeText(screen.getByLabelText("Email or username"), "nora");
+  fireEvent.changeText(screen.getByLabelText("Password"), "a long password");
+  fireEvent.press(screen.getByText("Sign in"));
+  fireEvent.press(await screen.findByText("Enter your code"));
   fireEvent.changeText(await screen.findByLabelText("Email"), email);
   const enter = (code: string) => fireEvent.changeText(screen.getByLabelText("6-digit code"), code);
 

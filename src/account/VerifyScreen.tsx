@@ -14,11 +14,26 @@ import { useAuth } from "./AuthProvider";
 import { CODE_LENGTH, CodeInput } from "./CodeInput";
 import { checkEmail } from "./emailAddress";
 import { EmailField } from "./EmailField";
+import type { PendingAccount } from "./signUp";
 
 /** Confirms the address of a new account with the code from the email. */
 export function VerifyScreen() {
   const { t } = useTranslation();
-  const { pendingEmail, verifyEmailCode, resendEmailCode } = useAuth();
+  const { pendingAccount } = useAuth();
+  if (pendingAccount) return <CodePage account={pendingAccount} />;
+
+  // Opened anew, the app has forgotten the password, and that of the account may be a stranger's.
+  return (
+    <AccountPage title={t("auth.verify.title")} intro={t("auth.verify.signInFirst")}>
+      <PageLink href="/sign-in">{t("auth.verify.toSignIn")}</PageLink>
+    </AccountPage>
+  );
+}
+
+function CodePage({ account }: { account: PendingAccount }) {
+  const { t } = useTranslation();
+  const { verifyEmailCode, resendEmailCode } = useAuth();
+  const pendingEmail = account.email;
   const [typedEmail, setTypedEmail] = useState("");
   const [code, setCode] = useState("");
   const [notice, setNotice] = useState<string | null>(null);
@@ -34,7 +49,7 @@ export function VerifyScreen() {
   const confirmation = useAction(async (fullCode: string) => {
     requireEmail();
     try {
-      await verifyEmailCode(email, fullCode);
+      await verifyEmailCode(email, fullCode, account);
     } catch (failure) {
       setCode("");
       if (isUnanswered(failure)) setMayBeConfirmed(true);
@@ -105,6 +120,7 @@ export function VerifyScreen() {
           {t("auth.verify.linkInstead")}
         </ThemedText>
         <PageLink href="/sign-in">{t("auth.verify.toSignIn")}</PageLink>
+        {notice && <PageLink href="/forgot-password">{t("auth.signIn.forgotPassword")}</PageLink>}
       </View>
     </AccountPage>
   );

@@ -3,7 +3,7 @@ import i18n, { type TextKey } from "@/backend/i18n";
 /** Texts by error code. `tooMany` serves for status 429 without a listed code. */
 export type CodeTexts = { [code: string]: TextKey } & { tooMany?: TextKey; otherwise?: TextKey };
 
-interface CodedError extends Error {
+export interface CodedError extends Error {
   code?: string | null;
   status?: number | null;
 }

@@ -2,7 +2,7 @@ import { isAuthRetryableFetchError } from "@supabase/supabase-js";
 
 import { supabase } from "@/backend/client";
 
-import { type CodeTexts, toAuthError } from "./accountErrors";
+import { type CodedError, type CodeTexts, toAuthError } from "./accountErrors";
 import { checkEmail } from "./emailAddress";
 import { endSessionHere } from "./signOut";
 
@@ -27,19 +27,23 @@ export async function resetPassword(
   const { error } = await supabase.auth.verifyOtp({ email, token: code, type: "recovery" });
   if (error) throw toAuthError(error);
 
-  const saveError = await supabase.auth.updateUser({ password: newPassword }).then(
-    (reply) => reply.error,
-    (failure: Error) => failure,
-  );
+  const saveError = await savePassword(email, newPassword);
   if (!saveError) return;
-
-  // Without an answer it may have been saved all the same: then it opens the account.
-  if (isAuthRetryableFetchError(saveError)) {
-    const signIn = await supabase.auth.signInWithPassword({ email, password: newPassword });
-    if (!signIn.error) return;
-  }
 
   // The code has signed the reader in: without this they would be in with the old password.
   await endSessionHere();
   throw toAuthError(saveError, PASSWORD_SAVE_ERRORS);
+}
+
+/** Saves the password of a reader whom a code has signed in, which ends all their other sessions. */
+export async function savePassword(email: string, password: string): Promise<CodedError | null> {
+  const error = await supabase.auth.updateUser({ password }).then(
+    (reply) => reply.error,
+    (failure: Error) => failure,
+  );
+  if (!isAuthRetryableFetchError(error)) return error;
+
+  // Without an answer it may have been saved all the same: then it opens the account.
+  const signIn = await supabase.auth.signInWithPassword({ email, password });
+  return signIn.error && error;
 }

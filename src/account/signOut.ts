@@ -4,6 +4,7 @@ import { withinLimit } from "@/backend/limit";
 import { encryptedSessionStorage } from "@/backend/sessionStorage";
 
 import { toAuthError } from "./accountErrors";
+import { forgetLastAnswers } from "./lastAnswer";
 
 type SignOutTask = () => Promise<unknown>;
 
@@ -22,7 +23,10 @@ export const { subscribe: onSignedOut, notify: notifySignedOut } = createBus();
 
 if (isSupabaseConfigured) {
   supabase.auth.onAuthStateChange((event) => {
-    if (event === "SIGNED_OUT") notifySignedOut();
+    if (event !== "SIGNED_OUT") return;
+    // Nothing listens in the modules of a page that hasn't been open since the app started.
+    forgetLastAnswers();
+    notifySignedOut();
   });
 }
 

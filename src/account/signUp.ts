@@ -1,7 +1,22 @@
+import { callRpc } from "@/backend/calls";
 import { supabase } from "@/backend/client";
+import i18n, { type TextKey } from "@/backend/i18n";
 
 import { toAuthError } from "./accountErrors";
 import { checkEmail } from "./emailAddress";
+import { savePassword } from "./resetPassword";
+import { endSessionHere } from "./signOut";
+
+/** What was typed for an account that waits for its code. For the password's sake it is never stored. */
+export interface PendingAccount {
+  /** Null after signing in by username. */
+  email: string | null;
+  password: string;
+  /** Of a sign-up. */
+  username?: string;
+  /** With which the account was made: it holds this name until another is saved. */
+  firstUsername?: string;
+}
 
 /** Makes an account. Unless it is signed in at once, the address has to be confirmed by a code. */
 export async function signUp(
@@ -19,9 +34,32 @@ export async function signUp(
   return { needsEmailCode: data.session === null };
 }
 
-export async function verifyEmailCode(email: string, code: string): Promise<void> {
-  const { error } = await supabase.auth.verifyOtp({ email, token: code, type: "email" });
+/** Confirms the address, and leaves its holder signed in with the password and username that they typed. */
+export async function verifyEmailCode(
+  email: string,
+  code: string,
+  { password, username }: PendingAccount,
+): Promise<void> {
+  const { data, error } = await supabase.auth.verifyOtp({ email, token: code, type: "email" });
   if (error) throw toAuthError(error);
+
+  // The account service keeps what came first: from a stranger who signed up with this address, or before the
+  // reader corrected it.
+  const saveError = await savePassword(email, password);
+  if (saveError && saveError.code !== "same_password") {
+    await leaveWith("auth.verify.errors.passwordNotSaved");
+  }
+  if (username && username !== data.user?.user_metadata.username) {
+    await callRpc("change_username", { p_new_username: username }).catch(() =>
+      leaveWith("auth.verify.errors.usernameNotSaved"),
+    );
+  }
+}
+
+/** The code has signed the reader in: the app would open, and they'd never learn what is missing. */
+async function leaveWith(reason: TextKey): Promise<never> {
+  await endSessionHere();
+  throw new Error(i18n.t(reason));
 }
 
 export async function resendEmailCode(email: string): Promise<void> {
@@ -29,8 +67,12 @@ export async function resendEmailCode(email: string): Promise<void> {
   if (error) throw toAuthError(error);
 }
 
-/** Whether the address typed on the sign-up page is the one that still waits for its code. */
-export function isResumingSignUp(pendingEmail: string | null, typedEmail: string): boolean {
-  const typed = typedEmail.trim().toLowerCase();
-  return typed !== "" && typed === pendingEmail?.trim().toLowerCase();
+/** The account, if it was made on the sign-up page with the address, or the username, that is typed now. */
+export function findSignUp(
+  account: PendingAccount | null,
+  typedText: string,
+  key: "email" | "firstUsername" = "email",
+) {
+  const typed = typedText.trim().toLowerCase().replace(/^@/, "");
+  return account?.firstUsername && account[key]?.toLowerCase() === typed ? account : null;
 }

@@ -20,6 +20,29 @@ $$;
 create trigger create_profile after insert on auth.users
   for each row execute function private.create_profile();
 
+-- Anybody can sign up with an address that isn't theirs, and the account service keeps that first password when
+-- its holder signs up as well. So if more than one code was asked for, the address is confirmed without a password,
+-- and the app saves the one that was typed beside the code.
+create function private.drop_first_password()
+returns trigger
+language plpgsql
+set search_path = ''
+as $$
+begin
+  new.encrypted_password := null;
+  return new;
+end;
+$$;
+
+-- The first code is sent as the account is made, the next one 20 seconds later at the earliest.
+create trigger drop_first_password before update on auth.users
+  for each row when (
+    old.email_confirmed_at is null and new.email_confirmed_at is not null
+    and (
+      old.confirmation_sent_at > old.created_at + interval '10 seconds' or old.recovery_sent_at is not null
+    )
+  ) execute function private.drop_first_password();
+
 
 -- Passes the reader's clubs on: to the moderator who joined first, else to the member who did.
 -- A club with nobody else in it goes.
