@@ -1,17 +1,10 @@
 // Loads the whole backend into an empty database: `npx tsx local/check-sql.ts`
 import { listSqlFiles, loadSqlFiles, openDatabase } from "./database";
+import { runCommand } from "./runCommand";
 
-async function main(): Promise<void> {
+runCommand(async () => {
   const database = await openDatabase();
-  try {
-    await loadSqlFiles(database, listSqlFiles(true));
-    console.log("ok");
-  } catch (error) {
-    console.log(error instanceof Error ? error.message : error);
-    process.exitCode = 1;
-  } finally {
-    await database.close();
-  }
-}
-
-void main();
+  await loadSqlFiles(database, listSqlFiles(true));
+  await database.close();
+  console.log("ok");
+});

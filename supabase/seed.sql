@@ -1678,15 +1678,17 @@ insert into private.shared_read_members (shared_read_id, user_id, role, joined_a
   (pg_temp.id_of('Cold feet'), pg_temp.id_of('ben'), 'member', null, 0, pg_temp.id_of('ada'));
 
 -- Reads that are over: those of the clubs' finished books, and some between friends.
-insert into public.shared_reads (id, work_id, club_id, club_book_id, title, created_by, created_at, ended_at)
+insert into public.shared_reads (
+  id, work_id, club_id, club_name, club_book_id, title, created_by, created_at, ended_at
+)
 select
-  pg_temp.id_of('the read of ' || id), work_id, club_id, id, null, null::uuid,
-  started_on + time '09:00', ends_on + time '21:00'
+  pg_temp.id_of('the read of ' || id), work_id, club_id, (select name from public.clubs where id = club_id), id, null,
+  null::uuid, started_on + time '09:00', ends_on + time '21:00'
 from public.club_books
 where status = 'finished'
 union all
 select
-  pg_temp.id_of(title), pg_temp.id_of(book), null, null, title, pg_temp.id_of('ada'),
+  pg_temp.id_of(title), pg_temp.id_of(book), null, null, null, title, pg_temp.id_of('ada'),
   pg_temp.days_ago(days + 30), pg_temp.days_ago(days - 10)
 from (values
   ('With every lamp on', 'The Haunting of Hill House', 30),

@@ -3,6 +3,15 @@
 const UUID = /^[0-9a-f]{8}-[0-9a-f]{4}-[0-9a-f]{4}-[0-9a-f]{4}-[0-9a-f]{12}$/i;
 const ISO_DAY = /^\d{4}-\d{2}-\d{2}$/;
 
+/** What a JSON text holds; null when it is none. */
+export function parseJson(text: string): unknown {
+  try {
+    return JSON.parse(text);
+  } catch {
+    return null;
+  }
+}
+
 export function isRecord(value: unknown): value is Record<string, unknown> {
   return typeof value === "object" && value !== null && !Array.isArray(value);
 }
@@ -26,6 +35,11 @@ export function numberFrom(value: unknown): number | null {
 export function wholeCount(value: unknown): number | null {
   const number = numberFrom(value);
   return number !== null && Number.isSafeInteger(number) && number >= 0 ? number : null;
+}
+
+/** A number as the nearest whole count; 0 for anything else. */
+export function toCount(value: unknown): number {
+  return typeof value === "number" && Number.isFinite(value) ? Math.max(0, Math.round(value)) : 0;
 }
 
 export function isUuid(value: unknown): value is string {

@@ -11,6 +11,16 @@ export function countCharacters(text: string): number {
   return Array.from(text).length;
 }
 
+/** A typed text as the backend stores it: without long runs of line breaks. */
+export function tidyText(text: string): string {
+  return text.trim().replace(/\n\s*\n\s*\n/g, "\n\n");
+}
+
+/** The order in which a computer keeps texts: for ids and times, not for what readers see. */
+export function compareText(one: string, other: string): number {
+  return Number(one > other) - Number(one < other);
+}
+
 /** For comparing and searching: lower case, without accents. */
 export function foldText(text: string): string {
   return text.normalize("NFD").replace(/\p{M}/gu, "").toLowerCase();

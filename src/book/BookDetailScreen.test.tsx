@@ -1,5 +1,4 @@
 import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
-import type { EffectCallback } from "react";
 
 import { AuthProvider } from "@/account/AuthProvider";
 import { signOut } from "@/account/signOut";
@@ -19,16 +18,12 @@ import { unsavedSessions } from "./progress/readingTime";
 import { runningTimer, startRunningTimer } from "./progress/runningTimer";
 import { RunningTimerBar } from "./progress/RunningTimerBar";
 
-// The page stays in front: it gains the focus when it appears.
-jest.mock("expo-router", () => {
-  const { useEffect } = jest.requireActual<typeof import("react")>("react");
-  return {
-    Stack: { Screen: () => null },
-    router: { push: jest.fn() },
-    useFocusEffect: (effect: EffectCallback) => useEffect(effect, [effect]),
-    useIsFocused: () => true,
-  };
-});
+jest.mock("expo-router", () => ({
+  ...jest.requireActual<object>("../../local/testing/focusedPage"),
+  Stack: { Screen: () => null },
+  router: { push: jest.fn() },
+  useIsFocused: () => true,
+}));
 
 // A dialog of the phone.
 jest.mock("@/ui/openDatePicker", () => ({ openDatePicker: jest.fn() }));

@@ -1,3 +1,5 @@
+import { compareText } from "@/backend/text";
+
 /** A cover as the backend sends it, embedded in a work. */
 export interface CoverRecord {
   id: string;
@@ -17,10 +19,6 @@ function compareWorkCovers(one: CoverRecord, other: CoverRecord): number {
   if (byOwner !== 0) return byOwner;
   const byTime = Date.parse(one.created_at) - Date.parse(other.created_at);
   return byTime || compareText(one.created_at, other.created_at) || compareText(one.id, other.id);
-}
-
-function compareText(one: string, other: string): number {
-  return Number(one > other) - Number(one < other);
 }
 
 /** The addresses of the covers that readers may see, the one to show first. */

@@ -2,6 +2,7 @@ import { act, renderHook, waitFor } from "@testing-library/react-native";
 
 import { supabase } from "@/backend/client";
 
+import { holdAnswers, loseAnswers } from "../../local/testing/network";
 import { addFriends, addReader, type Reader, signInAs, sql } from "../../local/testing/readers";
 import { useWriting } from "./conversation/useWriting";
 import { type ConversationSync, createConversationSync } from "./conversationSync";
@@ -10,7 +11,10 @@ import { useUnreadSummary } from "./inbox/useUnreadSummary";
 import { getMessages } from "./messages";
 import { addOutgoing, makeOutgoing } from "./outgoing";
 
-afterEach(() => supabase.removeAllChannels());
+afterEach(async () => {
+  jest.restoreAllMocks();
+  await supabase.removeAllChannels();
+});
 
 const until = async (isTrue: () => boolean | Promise<boolean>) => {
   const deadline = Date.now() + 5000;
@@ -41,21 +45,6 @@ async function openChat(count: number) {
   await until(() => sync.store.get().details !== undefined);
   const bodies = () => sync.store.get().messages.map(({ body }) => body);
   return { ada, ben, id, sync, stop, say, bodies };
-}
-
-/** The next answer of a procedure, which has done its work by then, comes after `release`. */
-function holdAnswer(procedure: string, release: () => Promise<void>): Promise<void> {
-  const { fetch } = globalThis;
-  return new Promise((tellHeld) => {
-    const spy = jest.spyOn(globalThis, "fetch").mockImplementation(async (address, request) => {
-      const answer = await fetch(address, request);
-      if (!String(address).endsWith(procedure)) return answer;
-      spy.mockRestore();
-      tellHeld();
-      await release();
-      return answer;
-    });
-  });
 }
 
 test("an open chat follows what the other one writes, changes and takes back", async () => {
@@ -115,13 +104,13 @@ test("a chat stays without a gap, however much came while nobody listened", asyn
 
 test("a late answer covers nothing newer", async () => {
   const { ben, id, sync, stop, bodies } = await openChat(1);
-  let release = () => undefined as void;
-  const isHeld = holdAnswer("get_messages", () => new Promise((resolve) => (release = resolve)));
+  const answers = holdAnswers("get_messages");
   const first = sync.refresh();
-  await isHeld;
+  await until(() => answers.count() > 0);
+  jest.restoreAllMocks(); // The next ones are answered at once.
   await ben.client.from("messages").insert({ conversation_id: id, sender_id: ben.id, body: "2" });
   await sync.refresh();
-  release();
+  await answers.release();
   await first;
   expect(bodies()).toEqual(["2", "1"]);
   stop();
@@ -130,8 +119,7 @@ test("a late answer covers nothing newer", async () => {
 test("a reaction whose answer was lost stays, and is no failure", async () => {
   const { sync, stop } = await openChat(1);
   const [message] = sync.store.get().messages;
-  const lose = () => Promise.reject(new TypeError("The line is down."));
-  void holdAnswer("set_message_reaction", lose);
+  loseAnswers("set_message_reaction");
   await sync.react(message?.id ?? 0, "love");
   expect(sync.store.get().messages).toMatchObject([{ reactions: [{ reaction: "love" }] }]);
   stop();

@@ -1,5 +1,5 @@
 import { callRpc } from "@/backend/calls";
-import { isRecord } from "@/backend/readers";
+import { isRecord, toCount } from "@/backend/readers";
 
 import {
   type Club,
@@ -82,10 +82,6 @@ export function parseClubHistory(reply: unknown): ClubHistory | null {
   };
 }
 
-function toCount(value: unknown): number {
-  return typeof value === "number" && Number.isFinite(value) ? Math.max(0, Math.round(value)) : 0;
-}
-
 export function hasClubHistory(history: ClubHistory | null): history is ClubHistory {
   return history !== null && (history.booksFinished > 0 || history.meetingsHeld > 0);
 }
@@ -99,11 +95,4 @@ export function getVisibleRequestStatus(status: string | null): ShownRequestStat
 
 export function canReportClub(role: ClubRole | null, hasReported: boolean): boolean {
   return role !== "owner" && !hasReported;
-}
-
-export type Vote = 1 | -1;
-
-/** Pressing the same vote again takes it back. */
-export function getNextVote(current: Vote | null, pressed: Vote): Vote | null {
-  return current === pressed ? null : pressed;
 }

@@ -21,6 +21,7 @@ export const COVER_ERROR_KEYS = {
   cover_payload_too_large: "book.covers.imageTooLarge",
   invalid_page_count: "book.corrections.errors.pageCount",
   catalog_daily_limit: "book.corrections.errors.dailyLimit",
+  too_often: "common.tooOften",
   correction_already_open: "book.corrections.errors.alreadyOpen",
   correction_nothing_changed: "book.corrections.errors.unchanged",
   correction_needs_edition: "book.corrections.errors.needsEdition",

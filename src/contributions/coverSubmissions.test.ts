@@ -1,7 +1,7 @@
 import { countWrites } from "@/backend/writes";
 import { getEditionCoverPage } from "@/catalog/editions";
 
-import { addReader, type Reader, signInAs } from "../../local/testing/readers";
+import { addReader, type Reader, signInAs, sql } from "../../local/testing/readers";
 import { addWork, insert } from "../../supabase/tests/rows";
 import {
   getCanReviewCovers,
@@ -90,6 +90,20 @@ test("a photo of a cover reaches everybody once a reviewer has approved it", asy
   await markCatalogNotificationRead(updates.items[0]?.id ?? "");
   expect((await getCatalogUpdatesPage()).items[0]?.read_at).not.toBeNull();
   expect((await getCoverSubmissionsPage()).items).toMatchObject([{ status: "approved" }]);
+});
+
+test("a photo of what the catalog has declined is rejected with it", async () => {
+  const ben = await addReader();
+  const { copy, submissionId } = await submit(ben);
+  await sql("select private.review_book($1, false)", [copy.edition_id]);
+  expect((await getCatalogUpdatesPage()).items).toMatchObject([
+    { kind: "cover", decision: "rejected", reason: null },
+  ]);
+  expect((await getCoverSubmissionsPage()).items).toMatchObject([{ status: "rejected" }]);
+
+  await signInAs(mira);
+  expect((await getReviewQueuePage()).items).toEqual([]);
+  await expect(reviewCover(submissionId, "approved", "", true)).rejects.toThrow("no longer");
 });
 
 test("a send that stopped halfway is gone on with, replaced or given up", async () => {

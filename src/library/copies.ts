@@ -141,7 +141,7 @@ export async function removeOwnedCopy(copyId: string): Promise<void> {
   dataOf(await supabase.from("owned_copies").delete().eq("id", copyId));
 }
 
-/** Copies once had a second note, about their edition. Saving the form makes one of the two. */
+/** A copy also has what was noted of the edition while the book was wanted. The form makes one note of both. */
 export function foldEditionNote(copy: Pick<OwnedCopy, "editionNote" | "notes">): string {
   const notes = [copy.editionNote, copy.notes].flatMap((note) => note?.trim() || []);
   return cutText(notes.join("\n"), COPY_NOTES_MAX_LENGTH);

@@ -120,7 +120,7 @@ export function ClubMeetings(props: ClubMeetingsProps) {
       {(error || !meetings) && <LoadingOrError error={error} onRetry={refresh} />}
       <ErrorText message={errorWithout([next, opened])} />
       {next && next !== edited && <MeetingCard key={next.id} {...cardOf(next)} isNext />}
-      {meetings && !next && !form && (
+      {meetings && !next && !form && later.every((meeting) => meeting.cancelled_at) && (
         <ThemedText themeColor="textSecondary">
           {t(isStaff ? "clubs.meetings.emptyStaff" : "clubs.meetings.empty")}
         </ThemedText>

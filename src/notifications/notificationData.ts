@@ -21,6 +21,8 @@ export interface NotificationData {
   sharedReadId?: string;
   meetingId?: string;
   pollId?: string;
+  /** Of the zone for which the phone planned it, in minutes. */
+  zoneOffset?: number;
 }
 
 const USERNAME = /^[a-z0-9._-]{1,30}$/;

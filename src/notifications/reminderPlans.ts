@@ -129,16 +129,21 @@ export function planPollReminders(
 
 const byDate = (a: PlannedReminder, b: PlannedReminder) => a.date.getTime() - b.date.getTime();
 
-/** What has to change on the phone. Reminders of other kinds are left alone. */
+/**
+ * What has to change on the phone. Reminders of other kinds are left alone. One planned in another time zone
+ * is planned anew: its morning was that zone's, and so is the time that it names.
+ */
 export function diffReminders<Reminder extends PlannedReminder>(
   planned: readonly Reminder[],
   scheduled: readonly ScheduledNotification[],
   kind: string = MEETING_REMINDER_KIND,
 ): { toCancel: string[]; toSchedule: Reminder[] } {
-  const waiting = scheduled.filter(({ data }) => data.kind === kind).map(({ id }) => id);
-  const wanted = new Set(planned.map(({ id }) => id));
+  const waiting = scheduled.filter(({ data }) => data.kind === kind);
+  const offsets = new Map(waiting.map(({ id, data }) => [id, data.zoneOffset]));
+  const isRight = ({ id, date }: Reminder) => offsets.get(id) === date.getTimezoneOffset();
+  const right = new Set(planned.filter(isRight).map(({ id }) => id));
   return {
-    toCancel: waiting.filter((id) => !wanted.has(id)),
-    toSchedule: planned.filter(({ id }) => !waiting.includes(id)),
+    toCancel: waiting.map(({ id }) => id).filter((id) => !right.has(id)),
+    toSchedule: planned.filter(({ id }) => !right.has(id)),
   };
 }

@@ -78,7 +78,8 @@ function createReminderSync<Reminder extends PlannedReminder>(reminders: Reminde
     for (const reminder of toSchedule) {
       if (!isStillHere()) return;
       const { id, date } = reminder;
-      const data = { kind, clubId: reminder.clubId, ...toData(reminder) };
+      const zoneOffset = date.getTimezoneOffset();
+      const data = { kind, clubId: reminder.clubId, zoneOffset, ...toData(reminder) };
       await scheduleLocalNotification({ id, date, channelId, data, ...word(reminder) });
       // The sign-out may have cancelled all others while this one was on its way.
       if (!isStillHere()) await cancelScheduledNotifications([id]);

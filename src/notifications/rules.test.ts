@@ -118,7 +118,10 @@ test("polls are announced a day before they close", () => {
 test("only what changed is scheduled or cancelled, among reminders of the same kind", () => {
   const before = planMeetingReminders([meeting("a", inHours(5)), meeting("b", inHours(6))], now);
   const waiting = [
-    ...before.map(({ id }) => ({ id, data: { kind: "meeting_reminder" as const } })),
+    ...before.map(({ id, date }) => ({
+      id,
+      data: { kind: "meeting_reminder" as const, zoneOffset: date.getTimezoneOffset() },
+    })),
     { id: "poll", data: { kind: "poll_reminder" as const } },
   ];
   const renamed = meeting("a", inHours(5), { title: "Cake" });
@@ -126,6 +129,12 @@ test("only what changed is scheduled or cancelled, among reminders of the same k
   const { toCancel, toSchedule } = diffReminders(after, waiting);
   expect([toCancel, idsOf(toSchedule)]).toEqual([[before[1]?.id], [after[1]?.id]]);
   expect(diffReminders([], waiting, "poll_reminder").toCancel).toEqual(["poll"]);
+
+  // After a journey all of them would come, and name the time, as at home.
+  const offset = jest.spyOn(Date.prototype, "getTimezoneOffset").mockReturnValue(-840);
+  const elsewhere = diffReminders(before, waiting);
+  offset.mockRestore();
+  expect([elsewhere.toCancel, idsOf(elsewhere.toSchedule)]).toEqual([idsOf(before), idsOf(before)]);
 });
 
 test("a tap opens the page in its own tab, and only what has the right form", () => {

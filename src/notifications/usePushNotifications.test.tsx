@@ -11,7 +11,7 @@ import { setOpenConversation } from "@/chat/openConversation";
 import { notifyClubMeetingsChanged } from "@/clubs/changes";
 
 import { addReader, type Reader, signInAs, sql } from "../../local/testing/readers";
-import { insert, type Row } from "../../supabase/tests/rows";
+import { addClub, insert, type Row } from "../../supabase/tests/rows";
 import type { NotificationData } from "./notificationData";
 import { getNotificationPreferences, saveNotificationPreferences } from "./notificationService";
 import type { PlannedMeetingReminder } from "./reminderPlans";
@@ -73,9 +73,7 @@ afterEach(() => jest.restoreAllMocks());
 /** A signed-in reader who goes to a meeting of their club in two days. */
 async function addGuest(): Promise<{ reader: Reader; club: Row }> {
   const reader = await addReader();
-  const hidden = { visibility: "private", is_listed: false, has_public_preview: false };
-  const club = await insert("clubs", { name: "Night Owls", ...hidden });
-  await insert("club_members", { club_id: club.id, user_id: reader.id, role: "owner" });
+  const club = await addClub({ owner: reader }, { name: "Night Owls" });
   await addMeeting(reader, club, "Tea");
   await signInAs(reader);
   return { reader, club };

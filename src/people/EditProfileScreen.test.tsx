@@ -1,15 +1,11 @@
 import { fireEvent, render, screen } from "@testing-library/react-native";
-import type { EffectCallback } from "react";
 
 import { addReader, signInAs, sql } from "../../local/testing/readers";
 import { EditProfileScreen } from "./EditProfileScreen";
 import { getMyProfileDetails } from "./myProfile";
 import { getMyProfileSections, setMyProfileSections } from "./profileSections";
 
-jest.mock("expo-router", () => {
-  const { useEffect } = jest.requireActual<typeof import("react")>("react");
-  return { useFocusEffect: (effect: EffectCallback) => useEffect(effect, [effect]) };
-});
+jest.mock("expo-router", () => jest.requireActual<object>("../../local/testing/focusedPage"));
 
 test("a save leaves alone what another device has changed since", async () => {
   const reader = await addReader();

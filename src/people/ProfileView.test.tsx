@@ -1,27 +1,15 @@
 import { fireEvent, render, screen, waitFor } from "@testing-library/react-native";
-import type { EffectCallback } from "react";
 
 import { AuthProvider } from "@/account/AuthProvider";
 import { requireUserId } from "@/backend/calls";
 
+import { holdAnswers, loseAnswers, loseRequests } from "../../local/testing/network";
 import { addReader, type Reader, signInAs, sql } from "../../local/testing/readers";
 import { ProfileView } from "./ProfileView";
 
-jest.mock("expo-router", () => {
-  const { useEffect } = jest.requireActual<typeof import("react")>("react");
-  return { useFocusEffect: (effect: EffectCallback) => useEffect(effect, [effect]) };
-});
+jest.mock("expo-router", () => jest.requireActual<object>("../../local/testing/focusedPage"));
 jest.mock("@/navigation/navigation", () => ({ useOwnPage: () => ({}) }));
 afterEach(() => jest.restoreAllMocks());
-
-/** Answers requests to one address in another way, which may still send them on. */
-function meddle(path: string, answer: (send: () => Promise<Response>) => Promise<Response>) {
-  const send = globalThis.fetch;
-  jest.spyOn(globalThis, "fetch").mockImplementation((address, request) => {
-    const sendOn = () => send(address, request);
-    return String(address).includes(path) ? answer(sendOn) : sendOn();
-  });
-}
 
 async function openProfile({ username }: Reader) {
   await signInAs(await addReader());
@@ -35,15 +23,13 @@ async function openProfile({ username }: Reader) {
 const press = (name: string) => fireEvent.press(screen.getByRole("button", { name }));
 
 test("what stands below the head comes all at once", async () => {
-  let answer = () => {};
-  const isHeld = new Promise<void>((resolve) => (answer = resolve));
-  meddle("get_book_lists_of", (send) => isHeld.then(send));
+  const answers = holdAnswers("get_book_lists_of");
   const ben = await addReader();
   await sql("update profiles set finished_visibility = 'everyone' where id = $1", [ben.id]);
 
   await openProfile(ben);
   expect(screen.queryByText(/: 0 books$/)).toBeNull();
-  answer();
+  await answers.release();
   expect(await screen.findByText(/: 0 books$/)).toBeTruthy();
 });
 
@@ -51,10 +37,7 @@ test("after a failure the profile says what holds now", async () => {
   const ben = await addReader();
   await openProfile(ben);
 
-  meddle("/friendships", async (send) => {
-    await send();
-    throw new TypeError("The answer got lost");
-  });
+  loseAnswers("/friendships");
   press("Add friend");
   await screen.findByRole("button", { name: "Cancel request" });
   await waitFor(() => expect(screen.getByRole("button", { name: "Follow" })).toBeEnabled());
@@ -70,20 +53,18 @@ test("a block that fails is said, whatever else has changed, and leaves open wha
   const ben = await addReader();
   await openProfile(ben);
 
-  let answer = () => {};
-  const isHeld = new Promise<void>((resolve) => (answer = resolve));
-  meddle("/follows", (send) => isHeld.then(send));
+  const answers = holdAnswers("/follows");
   press("Follow");
   press("More");
   press("Block");
-  answer();
+  await answers.release();
   await screen.findByRole("button", { name: "Following" });
 
   await sql("insert into friendships (requester_id, addressee_id) values ($1, $2)", [
     ben.id,
     await requireUserId(),
   ]);
-  meddle("/blocks", () => Promise.reject(new TypeError("offline")));
+  loseRequests("/blocks");
   press("Block");
   expect(await screen.findByText("Something went wrong. Please try again.")).toBeTruthy();
   expect(screen.getByText(/^Block @/)).toBeTruthy();

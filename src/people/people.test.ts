@@ -10,7 +10,7 @@ import {
   signInAs,
   sql,
 } from "../../local/testing/readers";
-import { addWork, insert } from "../../supabase/tests/rows";
+import { addClub, addWork, insert } from "../../supabase/tests/rows";
 import { getMyFriendLink, redeemFriendCode, resetMyFriendLink } from "./friendCodes";
 import {
   changeUsername,
@@ -181,6 +181,11 @@ test("a block hides both people from each other", async () => {
 
   await unblock(ben.id);
   expect(await namesOf(searchPeople(ben.username))).toEqual([ben.username]);
+
+  // Nobody gets out of an admin's sight.
+  const admin = await addReader({ isAdmin: true });
+  await block(admin.id);
+  expect(await as(admin, () => getProfile(ada.username))).toMatchObject({ id: ada.id });
 });
 
 test("a friend code asks, answers and tells friends apart", async () => {
@@ -335,16 +340,7 @@ test("clubs suggest members who are neither friends nor asked", async () => {
     addReader(),
     addReader({ displayName: "Dora" }),
   ]);
-  const club = await insert("clubs", {
-    name: "Winter",
-    visibility: "private",
-    is_listed: false,
-    has_public_preview: false,
-  });
-  for (const [role, reader] of Object.entries({ owner: ada, member: ben, moderator: carl })) {
-    await insert("club_members", { club_id: club.id, user_id: reader.id, role });
-  }
-  await insert("club_members", { club_id: club.id, user_id: dora.id });
+  await addClub({ owner: ada, moderator: carl, member: [ben, dora] });
   await befriend(ada, ben);
   await insert("friendships", { requester_id: carl.id, addressee_id: ada.id });
 

@@ -4,24 +4,20 @@ import {
   screen,
   waitForElementToBeRemoved,
 } from "@testing-library/react-native";
-import type { EffectCallback } from "react";
 import { useState } from "react";
 import { Text } from "react-native";
 
 import { AuthProvider } from "@/account/AuthProvider";
-import { type ClubRole, createClubWithSettings } from "@/clubs/clubs";
+import type { ClubRole } from "@/clubs/clubs";
 import { type ClubView, START_VIEW } from "@/clubs/clubView";
 import { useClub } from "@/clubs/useClub";
 
+import { loseRequests } from "../../local/testing/network";
 import { addReader, signInAs, sql } from "../../local/testing/readers";
-import { addWork, insert } from "../../supabase/tests/rows";
+import { addClub, addWork, insert } from "../../supabase/tests/rows";
 import { ClubPicks } from "./ClubPicks";
 
-// The page stays in front: it gains the focus when it appears.
-jest.mock("expo-router", () => {
-  const { useEffect } = jest.requireActual<typeof import("react")>("react");
-  return { useFocusEffect: (effect: EffectCallback) => useEffect(effect, [effect]) };
-});
+jest.mock("expo-router", () => jest.requireActual<object>("../../local/testing/focusedPage"));
 jest.mock("@/navigation/navigation", () => ({}));
 
 afterEach(() => jest.restoreAllMocks());
@@ -48,13 +44,7 @@ function Page({ clubId, isManaging }: { clubId: string; isManaging: boolean }) {
 async function openPicks(role: ClubRole, isManaging = false) {
   const [owner, other] = [await addReader(), await addReader()];
   await signInAs(owner);
-  const clubId = await createClubWithSettings({
-    name: "Porch Lights",
-    description: "",
-    visibility: "private",
-    is_listed: false,
-    has_public_preview: false,
-  });
+  const { id: clubId } = await addClub({ owner });
   await sql(
     `with list as (
        insert into private.club_pick_lists (club_id, name, kind, is_enabled)
@@ -114,11 +104,7 @@ test("books stay where they are while a member votes, also when the counts can't
   expect(await screen.findByText("1")).toBeVisible();
   expect(listThumbs()).toBe("ABC");
 
-  const send = globalThis.fetch;
-  jest.spyOn(globalThis, "fetch").mockImplementation((input, init) => {
-    if (/get_club_pick/.test(String(input))) throw new TypeError("Network request failed");
-    return send(input, init);
-  });
+  loseRequests("get_club_pick");
   await press("Remove your vote for C");
   expect(await screen.findByText("Couldn't load candidates. Please try again.")).toBeVisible();
   expect(screen.getByText("Couldn't load club settings. Please try again.")).toBeVisible();

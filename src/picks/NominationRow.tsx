@@ -1,11 +1,11 @@
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
-import type { Vote } from "@/clubs/clubPage";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 
 import { CandidateOptions } from "./CandidateOptions";
+import type { Vote } from "./mutations";
 import { PickBook } from "./PickBook";
 import type { ClubPickCandidate } from "./replies";
 import type { PickPartProps } from "./useClubPicks";

@@ -3,7 +3,6 @@ import { useState } from "react";
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
-import type { Vote } from "@/clubs/clubPage";
 import { ClubSectionTitle } from "@/clubs/ClubSectionTitle";
 import { Button } from "@/ui/Button";
 import { ButtonRow } from "@/ui/ButtonRow";
@@ -17,6 +16,7 @@ import { BookPickerSheet } from "./BookPickerSheet";
 import { PickRefusal } from "./clubPicks";
 import { inOrder } from "./inOrder";
 import { MoreNominations } from "./MoreNominations";
+import type { Vote } from "./mutations";
 import { NominationRow } from "./NominationRow";
 import type { ClubPickCandidate } from "./replies";
 import type { PickPartProps } from "./useClubPicks";

@@ -3,7 +3,6 @@ import ThumbsUp from "lucide-react-native/icons/thumbs-up";
 import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
-import { getNextVote, type Vote } from "@/clubs/clubPage";
 import { ErrorText } from "@/ui/ErrorText";
 import { useFormatLocale } from "@/ui/formatLocale";
 import { useQuickChoice } from "@/ui/hooks";
@@ -12,6 +11,7 @@ import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 import { useTheme } from "@/ui/useTheme";
 
+import { getNextVote, type Vote } from "./mutations";
 import type { ClubPickCandidate } from "./replies";
 
 const VOTES = [

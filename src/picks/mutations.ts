@@ -9,6 +9,13 @@ import {
   readReply,
 } from "./replies";
 
+export type Vote = 1 | -1;
+
+/** Pressing the same vote again takes it back. */
+export function getNextVote(current: Vote | null, pressed: Vote): Vote | null {
+  return current === pressed ? null : pressed;
+}
+
 /** What a change that rests on the settings must tell, and whether its owner agreed to show more. */
 type Guard = { expected_revision: number; confirmed_exposure: boolean };
 
@@ -30,7 +37,7 @@ interface Payloads {
   };
   nominate: { work_id: string };
   /** Null takes the vote back. */
-  vote: { candidate_id: string; value: 1 | -1 | null };
+  vote: { candidate_id: string; value: Vote | null };
   moderate: { candidate_id: string; status: ClubPickCandidate["status"]; reason: string };
   set_directory: { visibility: ClubVisibility; is_listed: boolean } & Guard;
   set_display: {

@@ -1,7 +1,6 @@
-import { createClubWithSettings } from "@/clubs/clubs";
-
+import { loseAnswers } from "../../local/testing/network";
 import { addReader, signInAs, sql } from "../../local/testing/readers";
-import { addWork, insert } from "../../supabase/tests/rows";
+import { addClub, addWork } from "../../supabase/tests/rows";
 import {
   changePickListBooks,
   getClubPickCandidates,
@@ -15,17 +14,10 @@ import { parseClubPickCandidates, parseClubPickMember, parseClubPickPreview } fr
 afterEach(() => jest.restoreAllMocks());
 
 /** A club of the reader who is signed in, with a list of each kind and a preview of all it shows. */
-async function addClub() {
+async function addClubWithPicks() {
   const [owner, member] = [await addReader(), await addReader()];
   await signInAs(owner);
-  const clubId = await createClubWithSettings({
-    name: "Porch Lights",
-    description: "",
-    visibility: "private",
-    is_listed: false,
-    has_public_preview: false,
-  });
-  await insert("club_members", { club_id: clubId, user_id: member.id });
+  const { id: clubId } = await addClub({ owner, member });
   const works: string[] = [];
   for (const title of ["Emma", "Evelina", "Cecilia"]) works.push((await addWork({ title })).id);
   const [emma = "", evelina = ""] = works;
@@ -65,7 +57,7 @@ async function addClub() {
 }
 
 test("what the database tells of a club's picks is understood, and nothing that differs from it", async () => {
-  const { clubId, works } = await addClub();
+  const { clubId, works } = await addClubWithPicks();
   const settings = await getClubPickSettings(clubId);
   const candidates = await getClubPickCandidates(clubId, null);
   await sql("insert into public.club_books (club_id, work_id) values ($1, $2)", [clubId, works[2]]);
@@ -126,7 +118,7 @@ test("what the database tells of a club's picks is understood, and nothing that 
 });
 
 test("a new name for a list leaves alone whether it is switched on", async () => {
-  const { clubId, listId, change } = await addClub();
+  const { clubId, listId, change } = await addClubWithPicks();
   const update = (changes: { name?: string; is_enabled?: boolean }) =>
     change({ p_action: "update_list", p_payload: { list_id: listId, ...changes } });
   await update({ is_enabled: false });
@@ -136,16 +128,11 @@ test("a new name for a list leaves alone whether it is switched on", async () =>
 });
 
 test("a refusal says why, and a change whose answer is lost is none", async () => {
-  const { clubId, member, works, listId, change, vote } = await addClub();
+  const { clubId, member, works, listId, change, vote } = await addClubWithPicks();
   const long = { name: "Long", kind: "curated" } as const;
   const create = () =>
     change({ p_action: "create_list", p_payload: { id: crypto.randomUUID(), ...long } });
-  const send = globalThis.fetch;
-  jest.spyOn(globalThis, "fetch").mockImplementation(async (input, init) => {
-    const reply = await send(input, init);
-    if (String(input).endsWith("mutate_club_picks")) throw new TypeError("Network request failed");
-    return reply;
-  });
+  loseAnswers("mutate_club_picks");
   await create();
   await change({ p_action: "vote", p_payload: { ...vote, value: null } });
   await changePickListBooks(clubId, listId, (books) => books.toReversed());

@@ -1,6 +1,5 @@
 import { useState } from "react";
 
-import type { Vote } from "@/clubs/clubPage";
 import type { ClubPartProps } from "@/clubs/clubView";
 import { useLoad, usePagedList, useStable } from "@/ui/hooks";
 
@@ -11,7 +10,7 @@ import {
   mutateClubPicks,
   PickRefusal,
 } from "./clubPicks";
-import type { ClubPickChange, PickErrorCode } from "./mutations";
+import type { ClubPickChange, PickErrorCode, Vote } from "./mutations";
 import type { ClubPickCandidate, ClubPickSettings } from "./replies";
 
 /** What was changed from is gone by then, and with it the place where the error would stand. */

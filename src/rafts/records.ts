@@ -16,7 +16,8 @@ export const SHARED_READ_TITLE_MAX_LENGTH = 80;
 type SharedReadRole = "host" | "member";
 
 interface ClubName {
-  id: string;
+  /** Null once the reader has left the club, or it was closed. */
+  id: string | null;
   name: string;
 }
 
@@ -188,9 +189,8 @@ function parsePlace(value: unknown): number | null {
 
 function parseClubName(value: unknown): ClubName | null {
   if (!isRecord(value)) return null;
-  const id = nonEmptyText(value.id);
   const name = nonEmptyText(value.name);
-  return id && name ? { id, name } : null;
+  return name ? { id: nonEmptyText(value.id), name } : null;
 }
 
 function parseInviter(value: unknown): Inviter | null {

@@ -42,7 +42,7 @@ export async function getMySharedReads(workId?: string): Promise<SharedReadSumma
     memberCount: row.member_count,
     endedAt: row.ended_at,
     conversationId: row.conversation_id,
-    club: row.club_id && row.club_name ? { id: row.club_id, name: row.club_name } : null,
+    club: row.club_name ? { id: row.club_id, name: row.club_name } : null,
     hasJoined: row.has_joined,
     readerNames: row.reader_names,
     unreadCount: row.unread_count,

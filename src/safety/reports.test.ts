@@ -55,6 +55,24 @@ describe("content reports", () => {
     expect(await getReports("open")).toEqual([]);
   });
 
+  test("of one reader about the same thing are one, until that changes", async () => {
+    const [author, reader] = [await addReader(), await addReader()];
+    const review = await addReview(author);
+    await signInAs(reader);
+    for (const details of ["", "rude", "rude", "and wrong", "rude"]) {
+      await submitReport("review", review.id, "hate", details);
+    }
+    await sql("update public.reviews set body = 'Worse' where id = $1", [review.id]);
+    await submitReport("review", review.id, "hate", "rude");
+
+    await signInAs(await addReader({ isAdmin: true }));
+    const reports = (await getReports("open")).filter(({ targetId }) => targetId === review.id);
+    expect(reports).toMatchObject([
+      { details: "rude\n\nand wrong", snapshot: { body: "Dull" } },
+      { details: "rude", snapshot: { body: "Worse" } },
+    ]);
+  });
+
   test("are decided once, with the copy from the day they were filed", async () => {
     const [author, reader] = [await addReader(), await addReader()];
     const admins = [
@@ -93,6 +111,10 @@ describe("content reports", () => {
     expect(await outcomeOf(resolveReport(report.id, "accepted", "mine"))).toBe(
       "Another admin already resolved this report.",
     );
+    expect(await outcomeOf(takeDownContent("review", review.id, ""))).toBe(
+      "Another admin already resolved this report.",
+    );
+    expect(await sql("select from public.reviews where id = $1", [review.id])).toHaveLength(1);
     const [decided] = await getReports("rejected");
     expect(decided).toMatchObject({
       id: report.id,

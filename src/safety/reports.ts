@@ -84,6 +84,7 @@ const TAKEDOWN_ERRORS = {
   takedown_admins_only: "safety.admin.errors.adminsOnly",
   takedown_unsupported: "safety.report.errors.unsupported",
   takedown_note_too_long: "safety.admin.errors.noteTooLong",
+  takedown_already_resolved: "safety.admin.errors.alreadyResolved",
 } as const;
 
 export async function submitReport(

@@ -6,7 +6,6 @@ import {
   waitFor,
   waitForElementToBeRemoved,
 } from "@testing-library/react-native";
-import type { EffectCallback } from "react";
 import { AppState } from "react-native";
 
 import "@/backend/i18n";
@@ -40,10 +39,7 @@ jest.mock("@/notifications/platform", () => ({
     mockPhone.waiting = mockPhone.waiting.filter(({ id }) => !ids.includes(id));
   },
 }));
-jest.mock("expo-router", () => {
-  const { useEffect } = jest.requireActual<typeof import("react")>("react");
-  return { useFocusEffect: (effect: EffectCallback) => useEffect(effect, [effect]) };
-});
+jest.mock("expo-router", () => jest.requireActual<object>("../../local/testing/focusedPage"));
 
 const getSwitch = (name: string) => screen.getByRole("switch", { name });
 const readStored = () => act(() => getNotificationPreferences());

@@ -10,7 +10,7 @@ import { createBookList } from "@/library/bookLists";
 import { getClubRead } from "@/rafts/sharedReads";
 
 import { addReader, signInAs } from "../../local/testing/readers";
-import { addWork, insert } from "../../supabase/tests/rows";
+import { addClub, addWork, insert } from "../../supabase/tests/rows";
 
 /** Each page's address, and a text by which it is known once it has all it needs. */
 type Pages = Record<string, string | RegExp>;
@@ -86,13 +86,7 @@ async function addRows(): Promise<Record<string, string>> {
   await insert("work_genres", { ...ofWork, genre_slug: "fantasy" });
   await insert("owned_copies", { ...ofWork, user_id: reader.id });
   await insert("reviews", { ...ofWork, user_id: reader.id, body: "Made me laugh." });
-  const club = await insert("clubs", {
-    name: "The Night Readers",
-    visibility: "private",
-    is_listed: false,
-    has_public_preview: false,
-  });
-  await insert("club_members", { club_id: club.id, user_id: reader.id, role: "owner" });
+  const club = await addClub({ owner: reader }, { name: "The Night Readers" });
   await insert("club_books", { ...ofWork, club_id: club.id, status: "current" });
   await signInAs(reader);
   const listId = await createBookList("Winter", [work.id]);

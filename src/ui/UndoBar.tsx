@@ -18,6 +18,7 @@ interface UndoBarProps {
   isUndoing?: boolean;
   disabled?: boolean;
   onClose?: () => void;
+  closeLabel?: string;
   error?: string | null;
 }
 
@@ -29,6 +30,7 @@ export function UndoBar({
   isUndoing = false,
   disabled = false,
   onClose,
+  closeLabel,
   error,
 }: UndoBarProps) {
   const { t } = useTranslation();
@@ -53,7 +55,7 @@ export function UndoBar({
       {onClose && (
         <IconButton
           icon={X}
-          label={t("common.close")}
+          label={closeLabel ?? t("common.close")}
           onPress={onClose}
           disabled={isUndoing}
           isPlain

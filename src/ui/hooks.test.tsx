@@ -1,5 +1,4 @@
 import { act, renderHook, waitFor } from "@testing-library/react-native";
-import type { EffectCallback } from "react";
 
 import { noteRequest } from "@/backend/writes";
 import { changeUnsent } from "@/chat/unsent";
@@ -8,10 +7,7 @@ import { useUnsavedChanges } from "./drafts";
 import { useLoad, usePagedList, useQuickChoice } from "./hooks";
 import { hasUnsaved } from "./useBrowserLeave";
 
-jest.mock("expo-router", () => {
-  const { useEffect } = jest.requireActual<typeof import("react")>("react");
-  return { useFocusEffect: (effect: EffectCallback) => useEffect(effect, [effect]) };
-});
+jest.mock("expo-router", () => jest.requireActual<object>("../../local/testing/focusedPage"));
 
 /** Answers to requests, given when the test says so. */
 function makeAnswers<Value>() {

@@ -1,7 +1,7 @@
 import { useSyncExternalStore } from "react";
 import { AppState } from "react-native";
 
-import { createBus } from "@/backend/events";
+import { createBus, createSharedRun } from "@/backend/events";
 
 import { addDays, type IsoDay, parseDay, todayIsoDay, toIsoDay } from "./days";
 
@@ -19,18 +19,15 @@ export const useToday = (): IsoDay => useNow(toIsoDay);
 export const useThisYear = (): number => useNow((now) => now.getFullYear());
 
 const { subscribe: onTurn, notify: notifyTurn } = createBus();
-let watcherCount = 0;
-let stopClock = () => {};
-
 /** One clock for all: a long list has many times to show. */
+const joinClock = createSharedRun(startClock);
+
 function watchClock(look: () => void): () => void {
-  if (watcherCount === 0) stopClock = startClock();
-  watcherCount += 1;
+  const leave = joinClock();
   const unsubscribe = onTurn(look);
   return () => {
     unsubscribe();
-    watcherCount -= 1;
-    if (watcherCount === 0) stopClock();
+    leave();
   };
 }
 

@@ -8,7 +8,7 @@ const PHOTO_SIZE = 512;
  * The photo as a small square JPEG. Its middle is cut out first: the phone's picker lets the reader
  * crop, the browser's hands over the photo as it is.
  */
-export async function toSquarePhoto(photoUri: string, size = PHOTO_SIZE): Promise<ArrayBuffer> {
+export async function toSquarePhoto(photoUri: string): Promise<ArrayBuffer> {
   const photo = await ImageManipulator.manipulate(photoUri).renderAsync();
   const side = Math.min(photo.width, photo.height);
   const square = await ImageManipulator.manipulate(photo)
@@ -18,7 +18,7 @@ export async function toSquarePhoto(photoUri: string, size = PHOTO_SIZE): Promis
       width: side,
       height: side,
     })
-    .resize({ width: size, height: size })
+    .resize({ width: PHOTO_SIZE, height: PHOTO_SIZE })
     .renderAsync();
   const { base64 } = await square.saveAsync({
     format: SaveFormat.JPEG,

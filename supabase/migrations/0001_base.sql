@@ -255,7 +255,10 @@ begin
     into is_repeat
     using new;
   end if;
-  if not is_repeat and not private.within_rate(tg_table_name, tg_argv[0]::int, tg_argv[1]::interval) then
+  -- Names have an order of their own, in which the index of the rates doesn't serve.
+  if not is_repeat
+    and not private.within_rate(tg_table_name collate "default", tg_argv[0]::int, tg_argv[1]::interval)
+  then
     perform private.refuse(coalesce(tg_argv[2], 'too_often'));
   end if;
   return new;
@@ -354,7 +357,8 @@ as $$
 $$;
 
 -- Photos of readers and clubs lie in a folder named by their id. Whether another one may be stored
--- under this name: in the form that `avatar_path` asks for, and while there are only a few.
+-- under this name: in the form that `avatar_path` asks for, while there are only a few, and not too many were put
+-- away of late. (No `within_rate`: hosted storage asks first and takes back all that this wrote.)
 create function private.can_store_photo(p_bucket text, p_owner_id uuid, p_name text)
 returns boolean
 language sql
@@ -366,7 +370,13 @@ as $$
     and (
       select count(*) from storage.objects
       where bucket_id = p_bucket and starts_with(name, p_owner_id || '/')
-    ) < 10;
+    ) < 10
+    and (
+      select count(*) from private.discarded_files
+      where bucket_id = p_bucket
+        and starts_with(path, p_owner_id || '/')
+        and remove_after > now() - interval '1 day'
+    ) < 100;
 $$;
 
 grant execute on function private.can_store_photo to authenticated;
@@ -417,4 +427,43 @@ immutable
 set search_path = ''
 as $$
   select nullif(trim(regexp_replace(p_text, '\s+', ' ', 'g')), '');
+$$;
+
+-- For patterns: one character that shows as nothing.
+create function private.blank()
+returns text
+language sql
+immutable
+set search_path = ''
+as $$
+  select '[\s\u0001-\u001F\u007F-\u00A0\u00AD\u2000-\u200F\u2028-\u202F\u205F-\u206F\u3000\u3164\uFEFF]';
+$$;
+
+-- A text as it was typed, but for runs of line breaks: they would push away all that stands below.
+create function private.typed_text(p_text text)
+returns text
+language sql
+immutable
+set search_path = ''
+as $$
+  select regexp_replace(
+    p_text,
+    format('%1$s(?:%2$s*%1$s){2,}', '[\n\v\f\r\u0085\u2028\u2029]', private.blank()),
+    e'\n\n',
+    'g'
+  );
+$$;
+
+-- The same for the texts that readers write into a table. The arguments name their columns.
+create function private.close_gaps()
+returns trigger
+language plpgsql
+security definer
+set search_path = ''
+as $$
+begin
+  return jsonb_populate_record(new, (
+    select jsonb_object_agg(name, private.typed_text(to_jsonb(new) ->> name)) from unnest(tg_argv) name
+  ));
+end;
 $$;

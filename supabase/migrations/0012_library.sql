@@ -220,9 +220,16 @@ security definer
 set search_path = ''
 as $$
 declare
-  other public.readings := private.newest_read(old.user_id, old.work_id, null, old.id);
-  new_status text := private.status_by_reads(old.user_id, old.work_id);
+  other public.readings;
+  new_status text;
 begin
+  -- Whole libraries go when an import is undone.
+  if not exists (select from public.user_books where user_id = old.user_id and work_id = old.work_id) then
+    return null;
+  end if;
+  other := private.newest_read(old.user_id, old.work_id, null, old.id);
+  new_status := private.status_by_reads(old.user_id, old.work_id);
+
   update public.user_books
   set status = new_status, updated_at = now()
   where user_id = old.user_id and work_id = old.work_id and status <> new_status
@@ -235,6 +242,12 @@ begin
       where same.user_id = old.user_id and same.work_id = old.work_id and same.status = old.status
         and coalesce(same.ended_on, '-infinity') >= coalesce(old.ended_on, '-infinity')
     ));
+
+  -- Nor does a status come back of which no read tells any more.
+  update public.user_books
+  set reset_from = null
+  where user_id = old.user_id and work_id = old.work_id and reset_from = old.status
+    and (private.newest_read(old.user_id, old.work_id, old.status)).id is null;
   return null;
 end;
 $$;
@@ -549,6 +562,8 @@ create trigger keep_review_in_place before update on public.reviews
     current_user = 'authenticated' and (new.user_id, new.work_id) <> (old.user_id, old.work_id)
   )
   execute function private.keep_review_in_place();
+create trigger close_gaps before insert or update on public.reviews
+  for each row execute function private.close_gaps('body');
 create trigger limit_rows before insert on public.reviews
   for each row when (current_user = 'authenticated') execute function private.limit_rows('200', '1 hour');
 
@@ -657,6 +672,8 @@ create policy "either writer deletes" on public.review_replies for delete to aut
     )
   );
 
+create trigger close_gaps before insert or update on public.review_replies
+  for each row execute function private.close_gaps('body');
 create trigger limit_rows before insert on public.review_replies
   for each row when (current_user = 'authenticated')
   execute function private.limit_rows('20', '1 hour', 'review_reply_rate_limited');
@@ -708,6 +725,8 @@ grant
 create policy "own rows" on public.book_notes to authenticated
   using (user_id = (select auth.uid()))
   with check (user_id = (select auth.uid()) and private.can_see_work(work_id, (select auth.uid())));
+create trigger close_gaps before insert or update on public.book_notes
+  for each row execute function private.close_gaps('body', 'quote_text');
 create trigger limit_rows before insert on public.book_notes
   for each row when (current_user = 'authenticated') execute function private.limit_rows('200', '1 hour');
 
@@ -1114,7 +1133,7 @@ begin
   if own.status = p_status then
     return;
   end if;
-  status_before := case when own.reset_on >= p_on then own.reset_from else own.status end;
+  status_before := coalesce(case when own.reset_on >= p_on then own.reset_from end, own.status);
 
   -- Whoever names the year of a finish, or no time at all, may mean one that is known, but for today's.
   select * into named_finish
@@ -1169,11 +1188,16 @@ begin
     return;
   end if;
 
-  -- All that a wrong tap has added goes with it.
+  -- All that a wrong tap has added goes with it. A book that was set to not started before today is begun anew: its
+  -- older reads come back only by name.
   is_wrong_tap := (
     read.status = own.status and read.status <> 'reading' and not names_other_finish
     and num_nonnulls(read.before_change, read.started_on) = 0
     and private.status_by_reads(p_user_id, p_work_id, read.id) = p_status and not private.is_logged(read.id)
+    and (
+      own.reset_on < p_on and named_finish.id is null
+      and coalesce((private.newest_read(p_user_id, p_work_id, null, read.id)).ended_on <= own.reset_on, true)
+    ) is not true
   );
   if is_wrong_tap then
     delete from public.readings where id = read.id;
@@ -1184,6 +1208,7 @@ begin
   -- they were.
   if is_wrong_tap
     or own.reset_on >= p_on and p_status = own.reset_from and not names_other_finish
+      and read.status is distinct from 'reading'
     or named_finish.id is not null and (
       read.id is null
       or read.status <> 'reading' and (is_undated or named_finish.finished_on_precision = finish_precision)
@@ -1192,6 +1217,10 @@ begin
     update public.user_books
     set
       status = p_status,
+      status_without_reads = case
+        when (private.newest_read(p_user_id, p_work_id)).id is null then p_status
+        else status_without_reads
+      end,
       reset_on = case when p_status <> status_before then p_on end,
       reset_from = nullif(status_before, p_status),
       updated_at = now()
@@ -1236,7 +1265,7 @@ begin
   where id = read.id;
 
   update public.user_books
-  set status = p_status, reset_on = null, reset_from = null, updated_at = now()
+  set status = p_status, reset_from = null, updated_at = now()
   where user_id = p_user_id and work_id = p_work_id;
 
   if p_status = 'finished' then

@@ -32,11 +32,8 @@ language plpgsql
 security definer
 set search_path = ''
 as $$
-declare
-  blank text :=
-    '[\s\u0001-\u001F\u007F-\u00A0\u00AD\u2000-\u200F\u2028-\u202F\u205F-\u206F\u3000\u3164\uFEFF]+';
 begin
-  new.name := regexp_replace(new.name, format('^%1$s|%1$s$', blank), '', 'g');
+  new.name := regexp_replace(new.name, format('^%1$s+|%1$s+$', private.blank()), '', 'g');
   if (char_length(new.name) between 3 and 60) is not true then
     perform private.refuse('Give the club a name of 3 to 60 characters.');
   end if;
@@ -46,6 +43,8 @@ $$;
 
 create trigger clean_name before insert or update of name on public.clubs
   for each row execute function private.clean_club_name();
+create trigger close_gaps before insert or update on public.clubs
+  for each row execute function private.close_gaps('description');
 
 create index on public.clubs using gin (
   private.fold(name || ' ' || coalesce(description, '')) extensions.gin_trgm_ops
@@ -232,9 +231,12 @@ begin
   where user_id = old.user_id
     and conversation_id = (select id from public.conversations where club_id = old.club_id);
 
+  -- What has ended stays theirs to read.
   delete from private.shared_read_members
   where user_id = old.user_id
-    and shared_read_id in (select id from public.shared_reads where club_id = old.club_id);
+    and shared_read_id in (
+      select id from public.shared_reads where club_id = old.club_id and ended_at is null
+    );
 
   return null;
 end;
@@ -372,10 +374,13 @@ declare
   read_id uuid;
   begun_at timestamptz;
 begin
-  -- A book that was put back goes on with its read, and everybody from where they are in it.
+  -- A book that was put back goes on with its read, and everybody from where they are in it, but for those who
+  -- have left the club.
   update public.shared_reads set ended_at = null where club_book_id = new.id
   returning id, created_at into read_id, begun_at;
   if found then
+    delete from private.shared_read_members
+    where shared_read_id = read_id and private.club_role(new.club_id, user_id) is null;
     update private.shared_read_members
     set place = greatest(place_at_end, private.place_by_reads(user_id, new.work_id, begun_at)), place_at_end = null
     where shared_read_id = read_id and place_at_end is not null;
@@ -388,8 +393,8 @@ begin
     return null;
   end if;
 
-  insert into public.shared_reads (work_id, club_id, club_book_id)
-  values (new.work_id, new.club_id, new.id)
+  insert into public.shared_reads (work_id, club_id, club_name, club_book_id)
+  select new.work_id, id, name, new.id from public.clubs where id = new.club_id
   returning id into read_id;
 
   insert into public.conversations (kind, shared_read_id) values ('shared_read', read_id);
@@ -504,6 +509,25 @@ create index on private.club_invitations (invitee_id);
 create trigger limit_rows before insert on private.club_invitations
   for each row execute function private.limit_rows('200', '1 day');
 
+-- Who can't invite any more has nobody on the way into the club.
+create function private.withdraw_invitations()
+returns trigger
+language plpgsql
+security definer
+set search_path = ''
+as $$
+begin
+  delete from private.club_invitations
+  where club_id = old.club_id and inviter_id = old.user_id and status = 'open';
+  return null;
+end;
+$$;
+
+create trigger withdraw_invitations after delete on public.club_members
+  for each row execute function private.withdraw_invitations();
+create trigger withdraw_invitations_with_role after update of role on public.club_members
+  for each row when (new.role = 'member') execute function private.withdraw_invitations();
+
 -- Members see a club, and so do those who are asked in, have asked, or may find it.
 create function private.can_see_club(p_club_id uuid, p_viewer uuid)
 returns boolean
@@ -603,6 +627,8 @@ $$;
 
 create trigger check_announcement before insert or update on public.club_announcements
   for each row when (current_user = 'authenticated') execute function private.check_announcement();
+create trigger close_gaps before insert or update on public.club_announcements
+  for each row execute function private.close_gaps('body');
 create trigger stamp_edit before update on public.club_announcements
   for each row when (new.body <> old.body) execute function private.stamp_edit();
 
@@ -804,6 +830,8 @@ $$;
 
 create trigger limit_questions before insert on public.club_discussion_questions
   for each row execute function private.limit_questions();
+create trigger close_gaps before insert or update on public.club_discussion_questions
+  for each row execute function private.close_gaps('body');
 
 
 create table public.club_events (
@@ -854,6 +882,8 @@ create policy "members update, guarded" on public.club_events for update to auth
 create trigger allow_staff_only before insert or update on public.club_events
   for each row when (current_user = 'authenticated')
   execute function private.allow_staff_only('change meetings');
+create trigger close_gaps before insert or update on public.club_events
+  for each row execute function private.close_gaps('description');
 create trigger limit_rows before insert on public.club_events
   for each row when (current_user = 'authenticated') execute function private.limit_rows('100', '1 day');
 
@@ -930,6 +960,7 @@ as $$
     join private.club_pick_settings settings on settings.club_id = book.club_id
     where book.club_id = p_club_id
       and club.has_public_preview
+      and private.can_see_club(p_club_id, auth.uid())
       and case book.status
         when 'current' then settings.show_current
         when 'upcoming' then settings.show_upcoming

@@ -6,7 +6,7 @@ create table public.conversations (
   shared_read_id uuid unique references public.shared_reads on delete cascade,
   -- The two of a direct chat: both ids, the smaller first, joined by ':'.
   pair_key text unique,
-  -- A direct chat is a request that waits while it has been asked for and not accepted.
+  -- Who wrote first in a direct chat, unless the two were friends. It waits as a request until it is accepted.
   requested_by uuid references public.profiles on delete set null,
   accepted_at timestamptz,
   message_bytes bigint not null default 0,
@@ -188,6 +188,7 @@ create function private.chat_view(p_conversation_id uuid)
 returns table (place numeric, unheard uuid[])
 language sql
 stable
+rows 1
 security definer
 set search_path = ''
 as $$
@@ -306,6 +307,8 @@ $$;
 
 create trigger guard_message before update on public.messages
   for each row when (current_user = 'authenticated') execute function private.guard_message();
+create trigger close_gaps before insert or update on public.messages
+  for each row execute function private.close_gaps('body');
 
 -- Times are the server's, whatever was sent. A deleted message keeps its row and nothing it said.
 create function private.stamp_message()
@@ -332,7 +335,8 @@ create trigger stamp_message before update on public.messages
 -- Keeps the chat's size and its latest activity, in one change: at a second one Postgres would ask for the
 -- chat's keys again, and wait for a club that is being deleted and waits for this chat.
 --
--- Over the limit the oldest messages of whoever writes go first, so that nobody can drive out what others wrote.
+-- Over the limit the oldest messages go first, but for a flood: what one writer has sent on one day goes before
+-- them once it fills more than a hundredth of the chat. That much is freed at once: looking for it takes time.
 create function private.count_message_bytes()
 returns trigger
 language plpgsql
@@ -345,32 +349,43 @@ declare
     - octet_length(coalesce(old.body, ''))
     + case when is_new then 100 else 0 end;
   excess bigint;
+  fair_share bigint;
   freed bigint := 0;
+  fullest record;
   oldest record;
 begin
-  select message_bytes + added - message_byte_limit into excess
+  select message_bytes + added - message_byte_limit, message_byte_limit / 100 into excess, fair_share
   from public.conversations
   where id = new.conversation_id
   for no key update;
 
   if excess > 0 then
+    select sender_id, created_at::date as day into fullest
+    from public.messages
+    where conversation_id = new.conversation_id
+    group by sender_id, day
+    order by greatest(sum(octet_length(coalesce(body, '')) + 100), fair_share) desc, min(id)
+    limit 1;
+
     for oldest in
       -- Not in one order: the whole chat would be sorted for each new message.
       (
         select id, octet_length(coalesce(body, '')) + 100 as bytes
         from public.messages
-        where conversation_id = new.conversation_id and id <> new.id and sender_id = new.sender_id
+        where conversation_id = new.conversation_id and id <> new.id
+          and (sender_id, created_at::date) is not distinct from (fullest.sender_id, fullest.day)
         order by id
       )
       union all
       (
         select id, octet_length(coalesce(body, '')) + 100
         from public.messages
-        where conversation_id = new.conversation_id and sender_id is distinct from new.sender_id
+        where conversation_id = new.conversation_id and id <> new.id
+          and (sender_id, created_at::date) is distinct from (fullest.sender_id, fullest.day)
         order by id
       )
     loop
-      exit when freed >= excess;
+      exit when freed >= excess + fair_share;
       delete from public.messages where id = oldest.id;
       freed := freed + oldest.bytes;
     end loop;

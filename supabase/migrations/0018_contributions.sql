@@ -44,6 +44,9 @@ create index on private.catalog_corrections (user_id, created_at desc, id desc);
 create index on private.catalog_corrections (work_id);
 create index on private.catalog_corrections (edition_id) where edition_id is not null;
 
+create trigger close_gaps before insert or update on private.catalog_corrections
+  for each row execute function private.close_gaps('note');
+
 create table private.evidence_photos (
   id uuid primary key default gen_random_uuid(),
   submission_id uuid references private.cover_submissions on delete cascade,

@@ -26,7 +26,7 @@ create table public.reports (
       'harassment', 'hate', 'sexual_content', 'violence', 'self_harm', 'spam', 'impersonation', 'other'
     )
   ),
-  details text check (char_length(details) <= 1000),
+  details text check (char_length(details) <= 5000),
   status text not null default 'open' check (status in ('open', 'accepted', 'rejected')),
   created_at timestamptz not null default now(),
   reviewed_at timestamptz,
@@ -55,6 +55,8 @@ create policy "admins read" on public.reports for select to authenticated
   using ((select private.is_admin()));
 create policy "admins decide" on public.reports for update to authenticated
   using ((select private.is_admin()));
+create trigger close_gaps before insert or update on public.reports
+  for each row execute function private.close_gaps('details');
 
 -- What can be reported and taken down: whose it is, whether the caller sees it, and how it reads now.
 -- No row for a kind that can't be; a row of nulls when the thing is gone.
@@ -103,7 +105,7 @@ begin
     when 'club' then
       select
         owner.user_id,
-        club.visibility = 'public' or club.is_listed or private.is_member(club.id),
+        private.can_see_club(club.id, me),
         jsonb_build_object('name', club.name, 'description', club.description)
       into owner_id, is_visible, snapshot
       from public.clubs club
@@ -184,7 +186,7 @@ begin
         exists (
           select from private.shared_read_members where shared_read_id = read.id and user_id = me
         ),
-        jsonb_build_object('title', read.title, 'workTitle', work.title)
+        jsonb_build_object('title', coalesce(read.title, read.club_name), 'workTitle', work.title)
       into owner_id, is_visible, snapshot
       from public.shared_reads read
       join public.works work on work.id = read.work_id

@@ -1,19 +1,6 @@
 -- Lists of people carry id, username, display_name and avatar_path. Somebody with a block between
 -- them and the caller is on none of them, but for the list of those whom the caller has blocked.
 
--- Everybody with a block between them and the caller, whoever of the two has blocked the other.
-create function private.people_behind_blocks()
-returns setof uuid
-language sql
-stable
-security definer
-set search_path = ''
-as $$
-  select blocked_id from public.blocks where blocker_id = private.me()
-  union
-  select blocker_id from public.blocks where blocked_id = private.me();
-$$;
-
 -- The friends, followers or followed people of somebody, as far as the caller may see them. Friends
 -- belong to what the audience of finished books sees.
 create function private.connections(p_user_id uuid, p_kind text)
@@ -48,8 +35,8 @@ $$;
 
 -- Profiles
 
--- One row; none for a name that nobody has, or whose owner has blocked the caller. Of somebody whom
--- the caller has blocked it shows who they are and nothing else.
+-- One row; none for a name that nobody has, or whose owner has blocked the caller. Admins see everybody.
+-- Across a block it shows who they are and nothing else.
 create function public.get_profile(p_username text)
 returns table (
   id uuid,
@@ -125,7 +112,7 @@ as $$
       private.can_see_area(person.id, 'shelves', me.id) as shelves,
       private.can_see_area(person.id, 'finished', me.id) as finished
   ) areas
-  where not private.has_blocked(person.id, me.id);
+  where private.is_admin() or not private.has_blocked(person.id, me.id);
 $$;
 
 grant execute on function public.get_profile to authenticated;

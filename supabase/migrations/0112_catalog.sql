@@ -49,8 +49,8 @@ begin
 end;
 $$;
 
--- Those that the caller has typed in and that weren't accepted: only they find them. There are a few at most.
-create function private.find_typed_works(p_words text)
+-- What a reader has typed in and nobody has accepted: only they find it. There are a few at most.
+create function private.typed_works(p_user_id uuid)
 returns setof private.work_search
 language sql
 stable
@@ -66,11 +66,8 @@ as $$
     from public.work_authors
     join public.authors on authors.id = work_authors.author_id
     where work_authors.work_id = works.id
-  ) as typed (work_id, title, words)
-  where works.submitted_by = auth.uid() and works.status <> 'verified' and works.source = 'user'
-    and not exists (
-      select from string_to_table(ltrim(p_words), ' ') word where strpos(typed.words, word) = 0
-    );
+  ) as typed
+  where works.submitted_by = p_user_id and works.status <> 'verified' and works.source = 'user';
 $$;
 
 
@@ -113,7 +110,11 @@ begin
     from (
       select * from private.find_works(asked_words, private.isbn_13(p_query), 300)
       union
-      select * from private.find_typed_works(asked_words) where p_with_typed
+      select *
+      from private.typed_works(auth.uid())
+      where p_with_typed and not exists (
+        select from string_to_table(ltrim(asked_words), ' ') word where strpos(words, word) = 0
+      )
     ) as found
     order by is_equal desc, is_beginning desc, likeness desc, id
     limit greatest(most, 50)

@@ -127,7 +127,7 @@ begin
       select count(*)::int
       from public.review_replies reply
       where reply.review_id = page.id
-        and (page.is_mine or not private.is_blocked(reply.user_id, reader_id))
+        and (page.is_mine or reply.user_id not in (select private.people_behind_blocks()))
     ),
     page.has_liked
   from page

@@ -42,7 +42,9 @@ begin
     and note.kind <> 'word'
     and note.taken_down_at is null
     and note.user_id <> reader_id
-    and private.can_see_audience(note.user_id, note.audience, reader_id)
+    -- Asked once and not for every note, of which one writer alone can have any number.
+    and (note.audience = 'everyone' or note.user_id in (select private.friends_of(reader_id)))
+    and note.user_id not in (select private.people_behind_blocks())
   order by note.created_at desc, note.id desc
   limit least(greatest(p_limit, 1), 50)
   offset greatest(p_offset, 0);

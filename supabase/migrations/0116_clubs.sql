@@ -199,7 +199,7 @@ as $$
 declare
   owner_id uuid := private.me();
   details jsonb := jsonb_build_array(
-    trim(p_name), nullif(trim(p_description), ''), p_visibility, p_is_listed, p_has_public_preview
+    trim(p_name), private.typed_text(nullif(trim(p_description), '')), p_visibility, p_is_listed, p_has_public_preview
   );
   new_id uuid := private.same_request(owner_id, p_id::text, 'create-club', details) #>> '{}';
 begin

@@ -232,8 +232,9 @@ as $$
 declare
   settings private.club_pick_settings;
 begin
-  perform private.me();
-  if not exists (select from public.clubs where id = p_club_id and has_public_preview) then
+  if not private.can_see_club(p_club_id, private.me())
+    or not exists (select from public.clubs where id = p_club_id and has_public_preview)
+  then
     perform private.refuse('Club unavailable');
   end if;
   select * into settings from private.club_pick_settings where club_id = p_club_id;
@@ -1113,15 +1114,23 @@ begin
       from private.club_polls poll
       where club_id = p_club_id and private.is_poll_open(poll)
     ),
-    -- What was decided long ago no longer stands above what the club reads.
+    -- What was decided long ago, or overtaken by another book, no longer stands above what the club reads.
     'recent', (
       select private.poll_json(poll)
       from private.club_polls poll
-      where club_id = p_club_id
-        and not private.is_poll_open(poll)
-        and coalesce(closed_at, closes_at) > now() - interval '14 days'
-      order by coalesce(closed_at, closes_at) desc, id
-      limit 1
+      cross join lateral (select coalesce(closed_at, closes_at) as ended_at) state
+      where id = (
+        select id
+        from private.club_polls closed
+        where club_id = p_club_id and not private.is_poll_open(closed)
+        order by coalesce(closed_at, closes_at) desc, id
+        limit 1
+      ) and (
+        ended_at > now() - interval '14 days'
+        or added_club_book_id is null and not exists (
+          select from public.club_books where club_id = p_club_id and started_on >= ended_at::date
+        )
+      )
     )
   );
 end;

@@ -27,6 +27,7 @@ as $$
 #variable_conflict use_column
 declare
   reader_id uuid := private.me();
+  my_clubs uuid[] := array(select club_id from public.club_members where user_id = reader_id);
 begin
   return query
   select
@@ -45,10 +46,10 @@ begin
     )::int,
     read.ended_at,
     chat.conversation_id,
-    read.club_id,
-    club.name,
+    club.id,
+    coalesce(club.name, read.club_name),
     me.joined_at is not null,
-    case when read.club_id is null then array(
+    case when coalesce(club.name, read.club_name) is null then array(
       select coalesce(nullif(person.display_name, ''), person.username)
       from private.shared_read_members other
       join public.profiles person on person.id = other.user_id
@@ -56,9 +57,14 @@ begin
       order by other.joined_at, person.id
     ) else '{}' end,
     coalesce(chat.unread_count, 0)
-  from public.shared_reads read
+  from (
+    select shared_read_id from private.shared_read_members where user_id = reader_id
+    union
+    select id from public.shared_reads where ended_at is null and club_id = any (my_clubs)
+  ) mine
+  join public.shared_reads read on read.id = mine.shared_read_id
   cross join lateral private.work_card(read.work_id) book
-  left join public.clubs club on club.id = read.club_id
+  left join public.clubs club on club.id = read.club_id and club.id = any (my_clubs)
   left join private.shared_read_members me on me.shared_read_id = read.id and me.user_id = reader_id
   left join public.profiles inviter on inviter.id = me.invited_by and me.joined_at is null
   left join lateral (
@@ -68,14 +74,7 @@ begin
     cross join lateral private.unread_count(view) news
     where conversations.shared_read_id = read.id
   ) chat on me.joined_at is not null
-  where read.id in (
-    select shared_read_id from private.shared_read_members where user_id = reader_id
-    union
-    select id
-    from public.shared_reads
-    where ended_at is null
-      and club_id in (select club_id from public.club_members where user_id = reader_id)
-  ) and (p_work_id is null or read.work_id = p_work_id)
+  where p_work_id is null or read.work_id = p_work_id
   order by read.ended_at is not null, read.created_at desc, read.id;
 end;
 $$;
@@ -113,9 +112,9 @@ begin
       'authors', book.authors,
       'coverUrl', book.cover_url,
       'title', read.title,
-      'club', (
-        select jsonb_build_object('id', id, 'name', name) from public.clubs where id = read.club_id
-      ),
+      'club', case when coalesce(club.name, read.club_name) is not null then
+        jsonb_build_object('id', club.id, 'name', coalesce(club.name, read.club_name))
+      end,
       'endedAt', read.ended_at,
       'createdAt', read.created_at,
       'conversationId', (
@@ -137,6 +136,7 @@ begin
       'sections', private.sections_json(read.club_book_id)
     )
     from private.work_card(read.work_id) book
+    left join public.clubs club on club.id = read.club_id and private.is_member(club.id)
   );
 end;
 $$;
@@ -394,7 +394,8 @@ begin
   insert into public.conversations (kind, shared_read_id) values ('shared_read', raft_id);
   insert into private.shared_read_members (shared_read_id, user_id, role, joined_at, place)
   values (
-    raft_id, reader_id, 'host', clock_timestamp(), private.starting_place(reader_id, p_work_id)
+    raft_id, reader_id, 'host', clock_timestamp(),
+    coalesce(private.place_by_reads(reader_id, p_work_id, now()), 0)
   );
   perform private.invite_friends(raft_id, p_friend_ids);
   perform private.keep_request(reader_id, p_id::text, 'start-raft', details, to_jsonb(raft_id));
@@ -465,7 +466,7 @@ begin
   update private.shared_read_members
   set
     joined_at = clock_timestamp(),
-    place = private.starting_place(reader_id, read.work_id)
+    place = coalesce(private.place_by_reads(reader_id, read.work_id, read.created_at), 0)
   where shared_read_id = read.id and user_id = reader_id;
 end;
 $$;
@@ -506,7 +507,8 @@ begin
 
   insert into private.shared_read_members (shared_read_id, user_id, joined_at, place)
   values (
-    read.id, reader_id, clock_timestamp(), private.starting_place(reader_id, read.work_id)
+    read.id, reader_id, clock_timestamp(),
+    coalesce(private.place_by_reads(reader_id, read.work_id, read.created_at), 0)
   );
 end;
 $$;

@@ -1,13 +1,19 @@
 -- The next three have no search path of their own, so that they are merged into the queries about hundreds
 -- of chats that use them.
 
--- Whether a chat is a request, or will begin as one, that nobody has accepted yet.
+-- Whether a chat is a request that nobody has accepted yet. Until somebody writes it will begin as one, unless the
+-- two are friends by then.
 create function private.is_waiting(p_chat public.conversations)
 returns boolean
 language sql
-immutable
+stable
 as $$
-  select p_chat.requested_by is not null and p_chat.accepted_at is null;
+  select case
+    when p_chat.kind <> 'direct' then false
+    when p_chat.last_message_at is null then
+      not private.are_friends(left(p_chat.pair_key, 36)::uuid, right(p_chat.pair_key, 36)::uuid)
+    else p_chat.requested_by is not null and p_chat.accepted_at is null
+  end;
 $$;
 
 -- Whether somebody else's request waits for the caller's answer. Before anybody has written nobody has asked.
@@ -70,7 +76,7 @@ as $$
   from private.chat_views view
   join public.conversations chat on chat.id = view.conversation_id
   left join public.conversation_members partner
-    on chat.kind = 'direct' and partner.conversation_id = chat.id and partner.user_id <> auth.uid()
+    on partner.conversation_id = case chat.kind when 'direct' then chat.id end and partner.user_id <> auth.uid()
   left join public.profiles other on other.id = partner.user_id
   where private.me() is not null and (p_conversation_id is null or view.conversation_id = p_conversation_id);
 $$;
@@ -149,12 +155,9 @@ begin
   if refusal is not null then
     perform private.refuse(refusal);
   end if;
-  update public.conversations
-  set requested_by = reader_id
-  where id = new.conversation_id
-    and last_message_at is null
-    and accepted_at is null
-    and requested_by <> reader_id;
+  update public.conversations begun
+  set requested_by = case when private.is_waiting(begun) then reader_id end
+  where id = new.conversation_id and kind = 'direct' and last_message_at is null;
   select * into chat from public.conversations where id = new.conversation_id;
 
   if private.is_waiting(chat) and (
@@ -658,13 +661,12 @@ begin
     perform private.refuse('You''ve started many chats today. Try again tomorrow.');
   end if;
 
-  insert into public.conversations (id, kind, name, pair_key, requested_by)
+  insert into public.conversations (id, kind, name, pair_key)
   values (
     case when exists (select from public.conversations where id = p_id) then gen_random_uuid() else p_id end,
     case when p_group_name is null then 'direct' else 'group' end,
     group_name,
-    pair,
-    case when p_group_name is null and not private.are_friends(reader_id, people[1]) then reader_id end
+    pair
   )
   returning id into chat_id;
   insert into public.conversation_members (conversation_id, user_id, is_admin)

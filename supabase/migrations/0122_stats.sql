@@ -428,8 +428,8 @@ $$;
 grant execute on function public.get_year_books to authenticated;
 
 
--- The clubs' reads and rafts that ran in the year and whose book the reader finished in it. With whom, and
--- which books, only they themselves learn.
+-- The clubs' reads and rafts whose book the reader finished in the year, at most two months after the read's end.
+-- With whom, and which books, only they themselves learn.
 create function public.get_reading_together(
   p_user_id uuid default null,
   p_year int default null,
@@ -452,16 +452,16 @@ begin
   end if;
 
   with shared as materialized (
-    select shared_reads.id, shared_reads.work_id, shared_reads.club_id
+    select shared_reads.id, shared_reads.work_id, shared_reads.club_name
     from private.shared_read_members member
     join public.shared_reads on shared_reads.id = member.shared_read_id
     where member.user_id = reader and member.joined_at is not null
       and extract(year from shared_reads.created_at) <= shown_year
-      and (shared_reads.ended_at is null or extract(year from shared_reads.ended_at) >= shown_year)
       and exists (
         select from public.readings
         where readings.user_id = reader and readings.work_id = shared_reads.work_id
           and extract(year from readings.finished_on) = shown_year
+          and (readings.finished_on <= shared_reads.ended_at + interval '2 months') is not false
       )
   ),
   others as materialized (
@@ -476,8 +476,8 @@ begin
     group by member.user_id
   )
   select jsonb_build_object(
-    'clubReads', count(*) filter (where club_id is not null),
-    'rafts', count(*) filter (where club_id is null),
+    'clubReads', count(*) filter (where club_name is not null),
+    'rafts', count(*) filter (where club_name is null),
     'otherReaders', (select count(*) from others)
   ) || case
     when reader = me then jsonb_build_object(

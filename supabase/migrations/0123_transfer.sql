@@ -104,7 +104,7 @@ language sql
 immutable
 set search_path = ''
 as $$
-  select nullif(trim(left(p_value #>> '{}', p_length)), '') where jsonb_typeof(p_value) = 'string';
+  select nullif(trim(left(private.typed_text(p_value #>> '{}'), p_length)), '') where jsonb_typeof(p_value) = 'string';
 $$;
 
 create function private.import_number(p_value jsonb, p_least numeric, p_most numeric)
@@ -1040,6 +1040,8 @@ returns void
 language plpgsql
 security definer
 set search_path = ''
+-- Ten thousand books take their time.
+set statement_timeout = '1min'
 as $$
 declare
   held public.library_imports;
@@ -1059,6 +1061,8 @@ returns void
 language plpgsql
 security definer
 set search_path = ''
+-- Ten thousand books take their time.
+set statement_timeout = '1min'
 as $$
 begin
   perform private.lock_library(private.me());
@@ -1080,8 +1084,8 @@ to authenticated;
 -- Matching
 
 -- The book that a row of a file means: the one with its ISBN, else the only one with its title and its
--- author's last name, or the only one with its title when neither has an author. Titles come with their
--- series in parentheses, and often with the subtitle.
+-- author's last name, or the only one with its title when neither has an author. What its reader has typed in
+-- comes first. Titles come with their series in parentheses, and often with the subtitle.
 create function private.find_imported_book(p_user_id uuid, p_row public.library_import_rows)
 returns table (work_id uuid, edition_id uuid)
 language plpgsql
@@ -1116,14 +1120,21 @@ begin
 
   return query
   select (array_agg(known.work_id))[1], null::uuid
-  from private.work_search as known
+  from (
+    select *, true as is_typed from private.typed_works(p_user_id)
+    union all
+    select *, false from private.work_search
+  ) as known
   where known.title collate "C" in (bare_title, main_title)
     and starts_with(known.words || ' ', bare_title || ' ')
     and case
       when last_name is null then known.words = bare_title
       else strpos(known.words || ' ', last_name || ' ') > 0
     end
-  having count(*) = 1;
+  group by is_typed
+  having count(*) = 1
+  order by is_typed desc
+  limit 1;
 end;
 $$;
 

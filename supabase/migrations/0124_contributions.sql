@@ -96,6 +96,7 @@ begin
   ) then
     perform private.refuse('cover_format_mismatch');
   end if;
+  perform private.limit_rate('save_copy', 1000, '1 day', p_user_id::text);
 
   update public.owned_copies
   set
@@ -506,6 +507,33 @@ begin
 end;
 $$;
 
+-- Ends a review, and tells the sender.
+create function private.decide_cover(
+  p_submission private.cover_submissions,
+  p_decision text,
+  p_reason text default null,
+  p_reviewer_id uuid default null,
+  p_cover_id uuid default null
+)
+returns void
+language plpgsql
+set search_path = ''
+as $$
+begin
+  update private.cover_submissions
+  set
+    status = p_decision,
+    reason = p_reason,
+    reviewed_by = p_reviewer_id,
+    reviewed_at = now(),
+    cover_id = p_cover_id
+  where id = p_submission.id;
+  perform private.discard_uploads(p_submission.id, null);
+  insert into private.catalog_notices (user_id, kind, decision, reason, work_id)
+  values (p_submission.user_id, 'cover', p_decision, p_reason, p_submission.work_id);
+end;
+$$;
+
 -- With an approval the function has stored the front photo for everybody, and says where.
 create function private.review_cover(p_user_id uuid, p_body jsonb)
 returns jsonb
@@ -550,17 +578,7 @@ begin
     );
   end if;
 
-  update private.cover_submissions
-  set
-    status = decision,
-    reason = written_reason,
-    reviewed_by = p_user_id,
-    reviewed_at = now(),
-    cover_id = new_cover_id
-  where id = submission.id;
-  perform private.discard_uploads(submission.id, null);
-  insert into private.catalog_notices (user_id, kind, decision, reason, work_id)
-  values (submission.user_id, 'cover', decision, written_reason, submission.work_id);
+  perform private.decide_cover(submission, decision, written_reason, p_user_id, new_cover_id);
   return '{"ok": true}';
 end;
 $$;
@@ -944,6 +962,14 @@ declare
   new_status text := case p_accept when true then 'verified' when false then 'declined' end;
   is_book boolean;
 begin
+  if not p_accept then
+    -- Whoever approved a photo of its cover would show it to everybody after all.
+    perform private.decide_cover(photographed, 'rejected')
+    from private.cover_submissions photographed
+    where status = 'pending' and p_id in (work_id, edition_id)
+    for update;
+  end if;
+
   update public.works
   set status = new_status
   where id = p_id and source = 'user' and status <> 'verified';

@@ -226,7 +226,8 @@ as $$
   select coalesce(private.safe_bigint(p_target_id)::text, private.safe_uuid(p_target_id)::text, p_target_id);
 $$;
 
--- A report is about something that the reader sees and that isn't their own. It keeps a copy. One in
+-- A report is about something that the reader sees and that isn't their own. It keeps a copy. What they
+-- say of the same copy later joins it while it is open, or one reader could fill the admins' list. One in
 -- another's name is left to the row rules, or its refusal would tell what is theirs.
 create function private.file_report()
 returns trigger
@@ -236,6 +237,8 @@ set search_path = ''
 as $$
 declare
   content record;
+  earlier public.reports;
+  all_details text;
 begin
   if new.reporter_id is distinct from auth.uid() then
     return new;
@@ -249,16 +252,24 @@ begin
     perform private.refuse('report_unavailable');
   elsif content.owner_id = new.reporter_id then
     perform private.refuse('report_self');
-  elsif exists (
-    select from public.reports
-    where reporter_id = new.reporter_id and target_kind = new.target_kind
-      and target_id = new.target_id and reason = new.reason
-      and details is not distinct from new.details and status = 'open'
-  ) then
+  end if;
+
+  select * into earlier
+  from public.reports
+  where reporter_id = new.reporter_id and target_kind = new.target_kind
+    and target_id = new.target_id and reason = new.reason
+    and snapshot = content.snapshot and status = 'open'
+  for update;
+  all_details := concat_ws(E'\n\n', earlier.details, new.details);
+
+  if earlier.id is not null and strpos(coalesce(earlier.details, ''), coalesce(new.details, '')) > 0 then
     -- The same again, such as when only the answer was lost.
     return null;
-  elsif not private.within_rate('report', 20, interval '1 hour') then
+  elsif char_length(all_details) > 5000 or not private.within_rate('report', 20, interval '1 hour') then
     perform private.refuse('report_rate_limited');
+  elsif earlier.id is not null then
+    update public.reports set details = all_details where id = earlier.id;
+    return null;
   end if;
 
   new.target_user_id := content.owner_id;
@@ -315,6 +326,7 @@ begin
       set display_name = null, bio = null, avatar_path = null
       where id = target;
     when 'club' then
+      delete from public.shared_reads where club_id = target;
       delete from public.clubs where id = target;
     when 'review' then
       delete from public.reviews where id = target;
@@ -327,7 +339,9 @@ begin
     when 'discussion_question' then
       delete from public.club_discussion_questions where id = target;
     when 'shared_read' then
-      update public.shared_reads set title = null where id = target and title is not null;
+      update public.shared_reads
+      set title = null, club_name = null
+      where id = target and num_nonnulls(title, club_name) > 0;
     when 'note' then
       update public.book_notes
       set taken_down_at = now(), audience = 'only_me', has_spoilers = false
@@ -342,7 +356,8 @@ begin
 end;
 $$;
 
--- Takes reported content down and settles every report on it.
+-- Takes reported content down and settles every report on it. Where another admin has settled them
+-- otherwise, it stays.
 create function public.take_down_content(p_kind text, p_target_id text, p_note text default null)
 returns boolean
 language plpgsql
@@ -362,15 +377,21 @@ begin
     perform private.refuse('takedown_note_too_long');
   end if;
 
+  update public.reports
+  set status = 'accepted', resolution_note = note, reviewed_by = private.me(), reviewed_at = now()
+  where target_kind = p_kind and target_id = target and status = 'open';
+  if not found and exists (
+    select from public.reports
+    where target_kind = p_kind and target_id = target and content_removed_at is null
+  ) then
+    perform private.refuse('takedown_already_resolved');
+  end if;
+
   was_there := private.remove_content(p_kind, target);
 
   update public.reports
   set content_removed_at = coalesce(content_removed_at, now())
   where target_kind = p_kind and target_id = target;
-
-  update public.reports
-  set status = 'accepted', resolution_note = note, reviewed_by = private.me(), reviewed_at = now()
-  where target_kind = p_kind and target_id = target and status = 'open';
 
   return was_there;
 end;

@@ -1,10 +1,5 @@
 import { addFriends, addReader, befriend, type Reader, sql } from "../../local/testing/readers";
-import { addWork, insert, type Row } from "./rows";
-
-async function call<Data>(reader: Reader, name: string, args: Record<string, unknown>) {
-  const { data, error } = await reader.client.rpc(name, args);
-  return (error ? error.message : data) as Data;
-}
+import { addWork, call, insert, type Row } from "./rows";
 
 async function say(reader: Reader, chat: string, values: Record<string, unknown> = {}) {
   const message = { conversation_id: chat, sender_id: reader.id, body: "Hello", ...values };
@@ -59,6 +54,20 @@ test("a stranger's messages wait as a request, which one accepts or deletes", as
   expect(await call(ben, "decline_message_request", { p_conversation_id: declined })).toBeNull();
   expect(await messagesOf(cleo, declined)).toEqual([]);
   expect(await startChat(cleo, ben)).not.toBe(declined);
+});
+
+test("whether a chat begins as a request is decided by its first message", async () => {
+  const [ada, ben] = (await addFriends(2)) as [Reader, Reader];
+  const chat = await startChat(ada, ben);
+  await sql("delete from public.friendships where requester_id = $1", [ada.id]);
+  expect(await say(ada, chat)).toBe("sent");
+  expect([await inboxOf(ben), await inboxOf(ben, "requests")]).toMatchObject([[], [{}]]);
+
+  const cleo = await addReader();
+  const other = await startChat(ada, cleo);
+  await befriend(ada, cleo);
+  expect(await say(ada, other)).toBe("sent");
+  expect(await inboxOf(cleo)).toMatchObject([{ is_request: false, is_awaiting_reply: false }]);
 });
 
 test("a message is stored once, and says only what others may see", async () => {

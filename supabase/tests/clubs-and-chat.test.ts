@@ -284,7 +284,7 @@ test("a full chat drops its oldest messages, and a deleted message keeps nothing
   const { club, members } = await addClub();
   const [owner] = members;
   const chat = await chatOf(club);
-  await sql("update public.conversations set message_byte_limit = 310 where id = $1", [chat]);
+  await sql("update public.conversations set message_byte_limit = 312 where id = $1", [chat]);
   for (const body of ["one", "two", "six", "ten"]) {
     await insert("messages", { conversation_id: chat, sender_id: owner.id, body });
   }
@@ -305,24 +305,28 @@ test("a full chat drops its oldest messages, and a deleted message keeps nothing
   ).toEqual([{ message_bytes: 306, has_removed_messages: true }]);
 });
 
-test("whoever fills a chat drives out nothing but their own messages", async () => {
+test("whoever fills a chat in a day drives out nothing but their own messages, also after leaving", async () => {
   const { club, members } = await addClub();
-  const [owner, , member] = members;
+  const [owner, moderator, member] = members;
   const conversation_id = await chatOf(club);
-  await sql("update public.conversations set message_byte_limit = 412 where id = $1", [
+  // Room for eight.
+  await sql("update public.conversations set message_byte_limit = 832 where id = $1", [
     conversation_id,
   ]);
-  for (const [{ id }, body] of [
-    [owner, "one"],
-    [member, "ad1"],
-    [owner, "two"],
-    [member, "ad2"],
-    [member, "ad3"],
-  ] as const) {
-    await insert("messages", { conversation_id, sender_id: id, body });
-  }
-  const { data } = await owner.client.from("messages").select("body").order("id");
-  expect(data?.map(({ body }) => body as string)).toEqual(["one", "two", "ad2", "ad3"]);
+  const sayAll = async ({ id }: Reader, ...bodies: string[]) => {
+    for (const body of bodies) await insert("messages", { conversation_id, sender_id: id, body });
+  };
+  const readAll = async () => {
+    const { data } = await owner.client.from("messages").select("body").order("id");
+    return data?.map(({ body }) => body as string);
+  };
+  // Over some days the owner has written more.
+  await sayAll(owner, "one", "two", "six", "ten");
+  await sql("update public.messages set created_at = created_at - id * interval '1 day'");
+  await sayAll(member, "ad1", "ad2", "ad3");
+  await sql("delete from public.club_members where user_id = $1", [member.id]);
+  await sayAll(moderator, "sea", "sky");
+  expect(await readAll()).toEqual(["one", "two", "six", "ten", "ad2", "ad3", "sea", "sky"]);
 });
 
 test("a busy reader and a busy club can be deleted", async () => {

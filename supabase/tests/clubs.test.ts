@@ -1,11 +1,5 @@
 import { addReader, type Reader, sql } from "../../local/testing/readers";
-import { addWork, insert } from "./rows";
-
-/** The reply, or the refusal as a text. */
-async function call(reader: Reader, name: string, args: Record<string, unknown> = {}) {
-  const { data, error } = await reader.client.rpc(name, args);
-  return error ? error.message : (data as unknown);
-}
+import { addWork, call, insert } from "./rows";
 
 async function found(owner: Reader, name: string, settings: Record<string, unknown> = {}) {
   const id = await call(owner, "create_club_with_settings", {
@@ -111,6 +105,44 @@ test("who is invited sees a hidden club, and is in when they ask to join", async
   expect(await call(friend, "request_club_membership", club)).toBe(null);
   expect(await call(friend, "get_club_listing", club)).toMatchObject([{ is_member: true }]);
   expect(await call(friend, "get_my_club_invitations")).toEqual([]);
+});
+
+test("what a moderator opened of a hidden club closes behind them", async () => {
+  const [owner, second] = [await addReader(), await addReader()];
+  const club = { p_club_id: await found(owner, "The Vault", { p_is_listed: false }) };
+  const work = await addWork();
+  await call(owner, "set_current_club_book", { ...club, p_work_id: work.id });
+  const preview = async (reader: Reader) => [
+    await call(reader, "get_club_preview", club),
+    await call(reader, "get_club_pick_preview", club),
+  ];
+
+  const member = () => ({ club_id: club.p_club_id, user_id: moderator.id });
+  let moderator = await addReader();
+  const endings = {
+    leaves: () => moderator.client.from("club_members").delete().match(member()),
+    "is removed": () => owner.client.from("club_members").delete().match(member()),
+    "loses the role": () =>
+      owner.client.from("club_members").update({ role: "member" }).match(member()),
+  };
+  for (const [name, end] of Object.entries(endings)) {
+    moderator = await addReader();
+    await insert("club_members", { ...member(), role: "moderator" });
+    await call(moderator, "create_club_invitation", { ...club, p_invitee_id: second.id });
+    expect(await preview(second)).toMatchObject([[{ work_id: work.id }], { reading: [{}] }]);
+    const report = {
+      target_kind: "club",
+      target_id: club.p_club_id,
+      reason: "hate",
+      details: name,
+    };
+    const sent = await second.client.from("reports").insert({ ...report, reporter_id: second.id });
+    expect(sent.error).toBeNull();
+
+    expect((await end()).error).toBeNull();
+    expect([name, await call(second, "get_my_club_invitations")]).toEqual([name, []]);
+    expect(await preview(second)).toEqual([[], "Club unavailable"]);
+  }
 });
 
 test("whoever has declined an invitation isn't asked again at once", async () => {

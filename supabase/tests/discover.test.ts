@@ -1,5 +1,5 @@
 import { addReader, befriend, type Reader, sql } from "../../local/testing/readers";
-import { addWork, insert, type Row } from "./rows";
+import { addClub, addWork, call, insert, type Row } from "./rows";
 
 interface Item {
   position: number;
@@ -20,11 +20,6 @@ interface Session {
   candidate_count: number;
   genre_slugs: string[];
   first_page: Page;
-}
-
-async function call<Data>(reader: Reader, name: string, args: Record<string, unknown> = {}) {
-  const { data, error } = await reader.client.rpc(name, args);
-  return (error ? error.message : data) as Data;
 }
 
 async function start(reader: Reader, ...genres: string[]): Promise<Session> {
@@ -88,9 +83,7 @@ test("a feed tells why each book is in it, and its kinds take turns", async () =
   await insert("readings", { ...byBen, work_id: momo.id, started_on: daysAgo(2) });
   await finish(ben, ulysses);
   await finish(followed, ulysses, 6);
-  const hidden = { visibility: "private", is_listed: false, has_public_preview: false };
-  const club = await insert("clubs", { name: "Night Readers", ...hidden });
-  await insert("club_members", { club_id: club.id, user_id: ada.id, role: "owner" });
+  const club = await addClub({ owner: ada }, { name: "Night Readers" });
   await insert("club_books", { club_id: club.id, work_id: rebecca.id, status: "current" });
   const author = await insert("authors", { name: "Walter Scott" });
   const liked = await addWork({ title: "Waverley" });

@@ -397,6 +397,20 @@ test.each([
     { status: "did_not_finish" },
     {},
   ],
+  ...(
+    [
+      ["not_started", ["not_started", "reading", "not_started"]],
+      ["did_not_finish", ["not_started", "did_not_finish", "reading", "not_started"]],
+    ] as const
+  ).map(
+    ([status, changes]) =>
+      [
+        { shelf: "did_not_finish" },
+        changes.map((p_status) => ["set_reading_status_many", { p_status }] as const),
+        { status },
+        {},
+      ] as const,
+  ),
 ] as const)(
   "%j, then %j: %j, and %j when it is undone",
   async (fields, changes, expected, left) => {
@@ -555,8 +569,10 @@ test("stars that were added from an import are no news and go with it, but for t
   expect(await readLibrary(reader)).toEqual({ Piranesi: { review: [2, null] } });
 });
 
-test("a book is found without its subtitle, and without an author when it has none", async () => {
-  await addSignedIn();
+test("a book is found without its subtitle, without an author when it has none, and as its reader typed it", async () => {
+  const { client } = await addSignedIn();
+  const typed = { p_title: "By Hand", p_author_names: ["Ines Umber"] };
+  await client.rpc("submit_book", typed).throwOnError();
   const { id: work_id } = await addWork({ title: "Plain" });
   const author = await insert("authors", { name: "Ines Umber" });
   await insert("work_authors", { work_id, author_id: author.id, position: 1 });
@@ -567,9 +583,10 @@ test("a book is found without its subtitle, and without an author when it has no
       ["Plain: How It Began", "Somebody Else"],
       ["Unsigned", null],
       ["Plain", null],
+      ["By Hand", "Ines Umber"],
     ),
   );
-  expect(await getImportSummary(id)).toMatchObject({ matched: 2, notFound: 2 });
+  expect(await getImportSummary(id)).toMatchObject({ matched: 3, notFound: 2 });
 });
 
 test("reviews may be kept as notes, however long, or left out", async () => {
@@ -579,6 +596,17 @@ test("reviews may be kept as notes, however long, or left out", async () => {
   expect(await readLibrary(reader)).toMatchObject({
     Circe: { notes: ["x".repeat(5000), "x".repeat(4000)] },
   });
+});
+
+test("a note that was stored with fewer line breaks is known again, and goes with its import", async () => {
+  const reader = await addSignedIn();
+  const rows = makeRows(["Circe", "Madeline Miller", { notes: "Attic\n\n\n\nCellar" }]);
+  const id = await matchAll(rows);
+  await add(id);
+  await add(await matchAll(rows));
+  expect(await readLibrary(reader)).toMatchObject({ Circe: { notes: ["Attic\n\nCellar"] } });
+  await undoImport(id);
+  expect(await readLibrary(reader)).not.toHaveProperty("Circe.notes");
 });
 
 test("what isn't clear waits for its reader, who alone decides", async () => {

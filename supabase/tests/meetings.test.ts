@@ -1,21 +1,9 @@
 import { addReader, type Reader, sql } from "../../local/testing/readers";
-import { addWork, insert } from "./rows";
+import { addClub, addWork, call, insert } from "./rows";
 
-async function call(reader: Reader, name: string, args: Record<string, unknown>) {
-  const { data, error } = await reader.client.rpc(name, args);
-  return error ? error.message : (data as unknown);
-}
-
-async function addClub() {
+async function addReadingClub() {
   const [owner, member] = [await addReader(), await addReader()];
-  const club = await insert("clubs", {
-    name: "Night Shift",
-    visibility: "private",
-    is_listed: false,
-    has_public_preview: false,
-  });
-  await insert("club_members", { club_id: club.id, user_id: owner.id, role: "owner" });
-  await insert("club_members", { club_id: club.id, user_id: member.id });
+  const club = await addClub({ owner, member });
   const work = await addWork();
   const book = await insert("club_books", {
     club_id: club.id,
@@ -28,7 +16,7 @@ async function addClub() {
 const inHours = (hours: number) => new Date(Date.now() + hours * 3_600_000).toISOString();
 
 test("a schedule is saved whole, and its sections keep their questions", async () => {
-  const { owner, member, book } = await addClub();
+  const { owner, member, book } = await addReadingClub();
   const save = (reader: Reader, sections: unknown) =>
     call(reader, "set_club_book_schedule", { p_club_book_id: book.id, p_sections: sections });
   const chapters = { labelKind: "chapters", labelFrom: 1, labelTo: 9, throughPercent: 40.5 };
@@ -77,12 +65,12 @@ test("a schedule is saved whole, and its sections keep their questions", async (
 });
 
 test("a meeting is planned soundly, answered until it begins, and attended", async () => {
-  const { club, owner, member, book } = await addClub();
+  const { club, owner, member, book } = await addReadingClub();
   const plan = async (reader: Reader, changes: Record<string, unknown>) => {
     const meeting = { club_id: club.id, title: "Tea", starts_at: inHours(1), ...changes };
     return (await reader.client.from("club_events").insert(meeting)).error?.message ?? "planned";
   };
-  const other = await addClub();
+  const other = await addReadingClub();
   expect(await plan(member, {})).toMatch(/owner and moderators/);
   expect(await plan(owner, { title: " " })).toBe("meeting_title_invalid");
   expect(await plan(owner, { starts_at: inHours(-1) })).toBe("meeting_in_past");
@@ -138,7 +126,7 @@ test("a meeting is planned soundly, answered until it begins, and attended", asy
 });
 
 test("questions and meetings keep their place in a book that is divided anew", async () => {
-  const { club, owner, book } = await addClub();
+  const { club, owner, book } = await addReadingClub();
   const save = async (ends: number[], p_seen?: unknown, kept: { id: string }[] = []) =>
     (await call(owner, "set_club_book_schedule", {
       p_club_book_id: book.id,

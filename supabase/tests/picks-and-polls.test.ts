@@ -1,10 +1,5 @@
 import { addReader, type Reader, sql } from "../../local/testing/readers";
-import { addWork, insert } from "./rows";
-
-async function call(reader: Reader, name: string, args: Record<string, unknown>) {
-  const { data, error } = await reader.client.rpc(name, args);
-  return error ? error.message : (data as unknown);
-}
+import { addWork, call, insert } from "./rows";
 
 async function addClub() {
   const [owner, moderator, member] = [await addReader(), await addReader(), await addReader()];
@@ -184,6 +179,7 @@ test("only the owner widens what others see, on fresh settings and after agreein
   expect((await read(owner)).lists).toMatchObject([{ name: "For all" }, { name: "For us" }]);
 
   const outsider = await addReader();
+  await call(owner, "create_club_invitation", { p_club_id: club, p_invitee_id: outsider.id });
   expect(await call(outsider, "get_club_pick_preview", { p_club_id: club })).toEqual({
     club_id: club,
     sections: { featured: true, current: true, upcoming: false, history: true },
@@ -253,5 +249,9 @@ test("a poll hides its counts until one has voted, and its winner goes to Up nex
 
   // Taken out again, it can come back.
   await sql("delete from public.club_books where id = $1", [added]);
+  // As long as nothing is decided the poll stands there.
+  await sql("update private.club_polls set closed_at = now() - interval '15 days'");
+  expect(await read(owner)).toMatchObject({ recent: { addedClubBookId: null } });
   expect(await addWinner(works[1])).toMatch(/^[0-9a-f-]{36}$/);
+  expect(await read(owner)).toEqual({ open: null, recent: null });
 });

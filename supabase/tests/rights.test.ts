@@ -88,6 +88,22 @@ test("a review keeps its book, and its times are the server's", async () => {
   expect(moved.error?.message).toBe("A review stays with its book.");
 });
 
+test("a text is stored as it was typed, but for long runs of line breaks", async () => {
+  const { client } = await addReader();
+  const work = await addWork();
+  const poem = "  Rose,\n   thou art\n\n\tsick.\n \nThe end\n\n";
+  for (const [typed, stored] of [
+    [poem, poem],
+    ["Wait\n\n\n   for it", "Wait\n\n   for it"],
+    [`Up ${"\r\n \u200b\u2028".repeat(3000)}down\n\n\n`, "Up \n\ndown\n\n"],
+  ] as const) {
+    const texts = { body: typed, quote_text: typed.slice(0, 1000) };
+    const note = { work_id: work.id, kind: "note", ...texts };
+    const { data } = await client.from("book_notes").insert(note).select("body").single();
+    expect(data).toEqual({ body: stored });
+  }
+});
+
 test("a refusal tells a third person nothing about two others", async () => {
   const [ada, friend, blocked, nobody, stranger] = await addReaders();
   await befriend(ada, friend);
@@ -127,6 +143,19 @@ test("a reader stores a few profile photos, in their form, while the account sta
   await client.storage.from("avatars").remove([`${id}/1.jpg`]);
   await sql("delete from auth.users where id = $1", [id]);
   expect(await upload("12.jpg")).not.toBeNull();
+});
+
+test("photos that are stored and removed again come to an end", async () => {
+  const { id, client } = await addReader();
+  const photos = client.storage.from("avatars");
+  const upload = (name: string) =>
+    photos.upload(`${id}/${name}.jpg`, new Blob(["photo"], { type: "image/jpeg" }));
+  expect((await upload("1")).error).toBeNull();
+  await sql(
+    `select private.discard_file('avatars', $1 || '/' || number || '.jpg') from generate_series(2, 100) number`,
+    [id],
+  );
+  expect((await upload("101")).error).not.toBeNull();
 });
 
 test("a block hides the reader who set it, and ends what joined the two", async () => {

@@ -289,7 +289,13 @@ test("reading together tells the reader alone with whom", async () => {
   await share(dune, "2025-03-01", ada, ben);
   await share(dune, "2026-01-01", ada, clara);
   await share(emma, "2025-02-01", ben, clara);
-  for (const work of [emma, dune]) await addRead(ada, work, { finished_on: "2025-04-01" });
+  await addRead(ada, emma, { finished_on: "2025-02-01" });
+  await addRead(ada, dune, { finished_on: "2025-04-01" });
+  // Who takes some weeks longer than the others has read with them all the same.
+  await sql(
+    "update shared_reads set created_at = '2024-11-01', ended_at = '2024-12-20' where work_id = $1",
+    [emma.id],
+  );
 
   const args = { p_year: 2025, p_today: TODAY };
   const mine = await call(ada, "get_reading_together", args);

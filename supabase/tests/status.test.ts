@@ -86,6 +86,18 @@ test.each([
   ["finished 1, not_started 9, finished 9", "– 1 day", "finished"],
   ["finished 9 5, not_started 9, finished 9", "– 5 day", "finished"],
   ["finished 1, not_started 8, finished 9", "– 9 day, – 1 day", "finished"],
+  ...["finished 9, did_not_finish 9", "did_not_finish 9"].map((mistakes) => [
+    `finished 1, not_started 8, ${mistakes}, finished 9`,
+    "– 9 day, – 1 day",
+    "finished",
+  ]),
+  [
+    "did_not_finish 1, not_started 8, finished 9, did_not_finish 9",
+    "– stopped 9, – stopped 1",
+    "did_not_finish",
+  ],
+  ["finished 1, not_started 8, did_not_finish 9, finished 9 1", "– 1 day", "finished"],
+  ["finished 1, not_started 9, remove 9, finished 9", "– 9 day", "finished"],
   // Whoever names the day of a finish gets it, once.
   ["finished 1, not_started 9 many, finished 9 today", "– 9 day, – 1 day", "finished"],
   ["finished 1, did_not_finish 9, finished 9 today", "– 9 day, – 1 day", "finished"],

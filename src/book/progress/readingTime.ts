@@ -1,6 +1,6 @@
 import { addSignOutTask } from "@/account/signOut";
 import { callRpc } from "@/backend/calls";
-import { isRecord, listOf } from "@/backend/readers";
+import { isRecord, listOf, parseJson } from "@/backend/readers";
 import { createSetting } from "@/backend/store";
 import { onReadingStatus } from "@/library/readingStatus";
 import { parseDay, todayIsoDay } from "@/ui/days";
@@ -29,17 +29,9 @@ export interface ReadingSession {
 /** Sessions that the backend hasn't taken yet, of every reader who has used this phone. */
 export const unsavedSessions = createSetting<ReadingSession[]>(
   "quillmere.reading.unsavedSessions",
-  parseSessions,
+  (stored) => listOf(parseJson(stored), toSession),
   [],
 );
-
-function parseSessions(stored: string): ReadingSession[] {
-  try {
-    return listOf(JSON.parse(stored), toSession);
-  } catch {
-    return [];
-  }
-}
 
 function toSession(value: unknown): ReadingSession | null {
   if (!isRecord(value)) return null;

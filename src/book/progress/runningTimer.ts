@@ -1,6 +1,6 @@
 import { useEffect, useState } from "react";
 
-import { isRecord } from "@/backend/readers";
+import { isRecord, parseJson } from "@/backend/readers";
 import { createSetting, useStore } from "@/backend/store";
 import { cutText } from "@/backend/text";
 
@@ -18,12 +18,7 @@ export interface RunningTimer {
 }
 
 export function parseRunningTimer(stored: string): RunningTimer | null {
-  let timer: unknown;
-  try {
-    timer = JSON.parse(stored);
-  } catch {
-    return null;
-  }
+  const timer = parseJson(stored);
   if (!isRecord(timer)) return null;
 
   const { workId, startedAt, title, readerId } = timer;

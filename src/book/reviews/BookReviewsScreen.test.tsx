@@ -3,6 +3,7 @@ import { renderRouter } from "expo-router/testing-library";
 
 import { AuthProvider } from "@/account/AuthProvider";
 
+import { loseAnswers } from "../../../local/testing/network";
 import { addReader, signInAs, sql } from "../../../local/testing/readers";
 import { addWork, insert } from "../../../supabase/tests/rows";
 import { BookReviewsScreen } from "./BookReviewsScreen";
@@ -29,11 +30,7 @@ test("a reply whose answer is lost is posted once, also after its thread was clo
 
   await press(/^Reply/);
   fireEvent.changeText(await screen.findByLabelText("Your reply"), "Indeed.");
-  const send = globalThis.fetch;
-  const fetch = jest.spyOn(globalThis, "fetch").mockImplementation(async (address, request) => {
-    if (request?.method === "POST") await send(address, request);
-    throw new TypeError("Failed to fetch");
-  });
+  const fetch = loseAnswers("/rest/v1/");
   await press("Post reply");
   await screen.findByText("Couldn't save your reply. Try again.");
   fetch.mockRestore();

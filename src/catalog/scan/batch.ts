@@ -1,4 +1,4 @@
-import { isRecord, isUuid, listOf, textOrNull } from "@/backend/readers";
+import { isRecord, isUuid, listOf, parseJson, textOrNull } from "@/backend/readers";
 import { makeRequestKey } from "@/backend/requestKey";
 
 import { toIsbn13 } from "../isbn";
@@ -227,12 +227,7 @@ export function rejectMatch(batch: BatchState, isbn: string): BatchState {
 
 /** Reads a stored batch, which an older version may have written, and mends what it can. */
 export function parseBatch(stored: string | null): BatchState {
-  let value: unknown;
-  try {
-    value = JSON.parse(stored ?? "");
-  } catch {
-    return EMPTY_BATCH;
-  }
+  const value = parseJson(stored ?? "");
   if (!isRecord(value) || !Array.isArray(value.items)) return EMPTY_BATCH;
   const items = new Map<string, BatchItem>();
   for (const item of listOf(value.items, parseItem)) {

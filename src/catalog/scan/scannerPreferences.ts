@@ -1,4 +1,4 @@
-import { isRecord } from "@/backend/readers";
+import { isRecord, parseJson } from "@/backend/readers";
 import { createSetting } from "@/backend/store";
 
 import { canReadPhotos } from "./photoIsbn";
@@ -22,14 +22,10 @@ export function parseScannerPreferences(
   stored: string,
   canReadText: boolean,
 ): ScannerPreferences | null {
-  try {
-    const value: unknown = JSON.parse(stored);
-    if (!isRecord(value)) return null;
-    return {
-      mode: value.mode === "text" && canReadText ? "text" : "barcode",
-      isTorchOn: value.isTorchOn === true,
-    };
-  } catch {
-    return null;
-  }
+  const value = parseJson(stored);
+  if (!isRecord(value)) return null;
+  return {
+    mode: value.mode === "text" && canReadText ? "text" : "barcode",
+    isTorchOn: value.isTorchOn === true,
+  };
 }

@@ -7,7 +7,7 @@ import { AuthProvider } from "@/account/AuthProvider";
 import "@/backend/i18n";
 
 import { addFriends, type Reader, signInAs, sql } from "../../../local/testing/readers";
-import { addWork, insert } from "../../../supabase/tests/rows";
+import { addClub, addWork, insert } from "../../../supabase/tests/rows";
 import type * as messages from "../messages";
 import { sendMessage } from "../messages";
 import { ConversationScreen } from "./ConversationScreen";
@@ -22,15 +22,8 @@ async function startRaft(ada: Reader, ben: Reader) {
   await ada.client.rpc("start_buddy_read", raft);
 }
 
-async function foundClub(ada: Reader) {
-  const club = await insert("clubs", {
-    name: "Porch Lights",
-    visibility: "public",
-    is_listed: true,
-    has_public_preview: true,
-  });
-  await insert("club_members", { club_id: club.id, user_id: ada.id, role: "member" });
-}
+const foundClub = (ada: Reader) =>
+  addClub({ member: ada }, { visibility: "public", is_listed: true, has_public_preview: true });
 
 const startTalk = (ada: Reader, ben: Reader) =>
   ada.client.rpc("create_conversation", { p_member_ids: [ben.id] });

@@ -1,6 +1,7 @@
 import { useState } from "react";
 
 import { nameOrUsername, toPerson } from "@/account/person";
+import { tidyText } from "@/backend/text";
 import type { DiscussionQuestion } from "@/meetings/schedule/questions";
 import { useStable } from "@/ui/hooks";
 
@@ -68,7 +69,7 @@ export function useWriting(
     };
     const shown = {
       sender: myUserId === null ? null : toPerson({ id: myUserId, username: "" }),
-      body: text.trim(),
+      body: tidyText(text),
       replyTo: replyTo && toReply(replyTo),
       question,
       positionPercent: positionPercent ?? reading?.locks.writingPlace ?? null,

@@ -1,5 +1,6 @@
 import { act, renderHook, waitFor } from "@testing-library/react-native";
 
+import { loseAnswers } from "../../../local/testing/network";
 import { addFriends, signInAs } from "../../../local/testing/readers";
 import { addWork } from "../../../supabase/tests/rows";
 import { getInbox } from "../conversations";
@@ -48,15 +49,10 @@ test("only those whom the book didn't reach stay chosen, and get it with the nex
 
   // It arrives, but the answer is lost, and the note is changed before the next try.
   isLost = false;
-  const send = globalThis.fetch;
-  const fetching = jest.spyOn(globalThis, "fetch").mockImplementation(async (address, request) => {
-    const answer = await send(address, request);
-    if (!String(address).includes("/messages")) return answer;
-    fetching.mockRestore();
-    throw new TypeError("Failed to fetch");
-  });
+  const connection = loseAnswers("/messages");
   act(() => result.current.send());
   await waitFor(() => expect(result.current.error).toMatch(/^Something went wrong/));
+  connection.mockRestore();
   rerender("For you, too.");
   act(() => result.current.send());
   await waitFor(() => expect(mockPage.replace).toHaveBeenCalled());

@@ -1,3 +1,4 @@
+import { compareText } from "@/backend/text";
 import { formatDay, parseDay } from "@/ui/days";
 
 import type { ClubBook } from "../clubs";
@@ -28,10 +29,6 @@ export function getUpNext(
 /** A book without a place comes last. */
 function placeOf(place: number | null | undefined): number {
   return place ?? Number.MAX_SAFE_INTEGER;
-}
-
-function compareText(one: string, other: string): number {
-  return Number(one > other) - Number(one < other);
 }
 
 /** What the club has read, the newest first. */

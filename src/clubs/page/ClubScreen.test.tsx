@@ -7,7 +7,7 @@ import { AuthProvider } from "@/account/AuthProvider";
 import "@/backend/i18n";
 
 import { addReader, type Reader, signInAs, sql } from "../../../local/testing/readers";
-import { insert } from "../../../supabase/tests/rows";
+import { addClub } from "../../../supabase/tests/rows";
 import { postClubAnnouncement } from "../announcements";
 import { joinPublicClub } from "../membership";
 import { ClubRouteScreen } from "./ClubScreen";
@@ -28,13 +28,10 @@ const goBack = () => act(() => router.back());
 const openAgain = (clubId: string) => act(() => router.push(`/clubs/${clubId}` as Href));
 
 async function openClub(reader: Reader, role: "moderator" | null) {
-  const { id } = await insert("clubs", {
-    name: "Porch Lights",
+  const { id } = await addClub(role ? { [role]: reader } : {}, {
     visibility: "public",
     is_listed: true,
-    has_public_preview: false,
   });
-  if (role) await insert("club_members", { club_id: id, user_id: reader.id, role });
   await signInAs(reader);
   renderRouter(
     {

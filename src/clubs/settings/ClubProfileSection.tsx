@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { useTranslation } from "react-i18next";
 
+import { tidyText } from "@/backend/text";
 import { useUnsavedChanges } from "@/ui/drafts";
 import { FormActions } from "@/ui/FormActions";
 import { TextField } from "@/ui/TextField";
@@ -33,7 +34,10 @@ export function ClubProfileSection({ club, page }: ClubSettingsPartProps) {
     const isSaved = await club.change("profile", () => updateClubMetadata(saved.id, changes));
     // Shows what was stored, even if the club can't be read again now.
     if (isSaved) {
-      setTyped({ name: typed.name?.trim(), description: typed.description?.trim() });
+      setTyped({
+        name: typed.name?.trim(),
+        description: typed.description && tidyText(typed.description),
+      });
     }
   }
 

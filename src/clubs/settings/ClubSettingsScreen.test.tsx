@@ -13,7 +13,7 @@ import { AuthProvider } from "@/account/AuthProvider";
 import "@/backend/i18n";
 
 import { addReader, signInAs, sql } from "../../../local/testing/readers";
-import { insert } from "../../../supabase/tests/rows";
+import { addClub, insert } from "../../../supabase/tests/rows";
 import { ClubSettingsRouteScreen } from "./ClubSettingsScreen";
 
 // One request a page.
@@ -31,14 +31,8 @@ const press = async (role: "button" | "radio" | "switch", name: string | RegExp)
   fireEvent.press(await screen.findByRole(role, { name }));
 
 async function openSettings(role: "owner" | "moderator", askers: string[] = []) {
-  const club = await insert("clubs", {
-    name: "Porch Lights",
-    visibility: "private",
-    is_listed: false,
-    has_public_preview: false,
-  });
   const reader = await addReader();
-  await insert("club_members", { club_id: club.id, user_id: reader.id, role });
+  const club = await addClub({ [role]: reader });
   for (const displayName of askers) {
     const { id } = await addReader({ displayName });
     await insert("club_join_requests", { club_id: club.id, user_id: id, status: "pending" });
@@ -91,16 +85,16 @@ test("a club opens only once its owner has agreed to what they were asked", asyn
 
 test("a typed description waits for its writer, and leaves alone what others changed", async () => {
   const { readClub, changeElsewhere } = await openSettings("moderator");
-  fireEvent.changeText(await screen.findByLabelText("Description"), "By lamplight. ");
+  fireEvent.changeText(await screen.findByLabelText("Description"), "By\n\n\nlamplight. ");
   act(() => router.push("/elsewhere" as Href));
   await changeElsewhere("update public.clubs set name = 'Lanterns' where id = $1");
   act(() => router.back());
 
   await screen.findByText("Lanterns");
-  expect(screen.getByLabelText("Description").props.value).toBe("By lamplight. ");
+  expect(screen.getByLabelText("Description").props.value).toBe("By\n\n\nlamplight. ");
   await press("button", "Save changes");
   await waitForElementToBeRemoved(() => screen.queryByText("Save changes"));
-  expect(await readClub()).toMatchObject({ name: "Lanterns", description: "By lamplight." });
+  expect(await readClub()).toMatchObject({ name: "Lanterns", description: "By\n\nlamplight." });
   expect(screen.queryByText("Joining and discovery")).toBeNull();
 
   // What is saved is no longer this reader's own.

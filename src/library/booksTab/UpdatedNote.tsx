@@ -18,6 +18,7 @@ export function UpdatedNote({ result, onDismiss }: UpdatedNoteProps) {
       message={t("library.select.done", { count: changed })}
       detail={kept > 0 ? t("library.select.keptFinishDates", { count: kept }) : null}
       onClose={onDismiss}
+      closeLabel={t("library.select.dismissDone")}
     />
   );
 }

@@ -1,14 +1,11 @@
 import { act, renderHook, waitFor } from "@testing-library/react-native";
-import type { EffectCallback } from "react";
 
+import { holdAnswers, loseAnswers } from "../../../local/testing/network";
 import { addReader, signInAs, sql } from "../../../local/testing/readers";
 import { DEFAULT_LIBRARY_FILTERS, type LibraryPlace } from "../places";
 import { useLibraryBooks } from "./useLibraryBooks";
 
-jest.mock("expo-router", () => {
-  const { useEffect } = jest.requireActual<typeof import("react")>("react");
-  return { useFocusEffect: (effect: EffectCallback) => useEffect(effect, [effect]) };
-});
+jest.mock("expo-router", () => jest.requireActual<object>("../../../local/testing/focusedPage"));
 
 beforeAll(async () => {
   const reader = await addReader();
@@ -43,39 +40,26 @@ async function showBooks() {
   return { ...view, getTitles };
 }
 
-/** Does something to the replies to all requests that contain the text. */
-function interceptReplies(text: string, intercept: () => Promise<void>) {
-  const send = globalThis.fetch;
-  return jest.spyOn(globalThis, "fetch").mockImplementation(async (address, request) => {
-    const reply = await send(address, request);
-    if (String(request?.body).includes(text)) await intercept();
-    return reply;
-  });
-}
-
 test("books that arrive late don't cover those of a newer search", async () => {
   const { rerender, getTitles } = await showBooks();
-  let arrive = () => {};
-  const hold = jest.fn(() => new Promise<void>((resolve) => (arrive = resolve)));
-  interceptReplies("Tale 11", hold);
-
+  const answers = holdAnswers("Tale 11");
   rerender({ query: "Tale 11" });
-  await waitFor(() => expect(hold).toHaveBeenCalled());
+  await waitFor(() => expect(answers.count()).toBeGreaterThan(0));
   rerender({ query: "Tale 22" });
   await waitFor(() => expect(getTitles()).toEqual(["Tale 22"]));
-  await act(async () => arrive());
+  await answers.release();
 
   expect(getTitles()).toEqual(["Tale 22"]);
 });
 
 test("books stay when others can't be had, until a new try goes well", async () => {
   const { rerender, result, getTitles } = await showBooks();
-  const failing = interceptReplies("Tale 11", () => Promise.reject(new Error("No connection")));
+  const losing = loseAnswers("Tale 11");
   rerender({ query: "Tale 11" });
   await waitFor(() => expect(result.current.hasFailed).toBe(true));
   expect(getTitles()).toHaveLength(60);
 
-  failing.mockRestore();
+  losing.mockRestore();
   await act(() => result.current.reload("change"));
   expect(result.current.hasFailed).toBe(false);
   expect(getTitles()).toEqual(["Tale 11"]);

@@ -51,6 +51,7 @@ export function ListAddedNote({ addition, onUndone, onDismiss }: ListAddedNotePr
       }
       isUndoing={undo.isBusy}
       onClose={onDismiss}
+      closeLabel={t("library.lists.added.dismiss")}
       error={undo.error}
     />
   );

@@ -1,15 +1,12 @@
 import { act, renderHook, waitFor } from "@testing-library/react-native";
-import type { EffectCallback } from "react";
 
+import { holdAnswers } from "../../../local/testing/network";
 import { addReader, signInAs } from "../../../local/testing/readers";
 import { addWork } from "../../../supabase/tests/rows";
 import { createBookList, getMyBookLists, type ListBook, setBookListOrder } from "../bookLists";
 import { useListOrder } from "./useListOrder";
 
-jest.mock("expo-router", () => {
-  const { useEffect } = jest.requireActual<typeof import("react")>("react");
-  return { useFocusEffect: (effect: EffectCallback) => useEffect(effect, [effect]) };
-});
+jest.mock("expo-router", () => jest.requireActual<object>("../../../local/testing/focusedPage"));
 afterEach(() => jest.restoreAllMocks());
 
 /** A list of the books A to D, open on its page. */
@@ -48,43 +45,28 @@ async function openList() {
   };
 }
 
-/** Holds back the next reply of a procedure. */
-function holdReply(procedure: string) {
-  const send = globalThis.fetch;
-  let release = () => {};
-  const held = new Promise<void>((resolve) => (release = resolve));
-  const spy = jest.spyOn(globalThis, "fetch").mockImplementation(async (address, request) => {
-    const reply = await send(address, request);
-    if (!String(address).endsWith(procedure)) return reply;
-    spy.mockRestore();
-    await held;
-    return reply;
-  });
-  return () => act(async () => release());
-}
-
 test("removals and moves made while an earlier one is being saved all count", async () => {
   const list = await openList();
-  const release = holdReply("remove_books_from_list");
+  const answers = holdAnswers("remove_books_from_list");
   list.remove("B");
   list.remove("C");
   list.arrange("DA");
   expect(list.getShown()).toBe("DA");
-  await release();
+  await answers.release();
   await list.settle();
   expect([list.getShown(), await list.getSaved()]).toEqual(["DA", "DA"]);
 });
 
 test("an answer from before a move covers neither it nor the next one", async () => {
   const list = await openList();
-  const release = holdReply("get_book_list_books");
+  const answers = holdAnswers("get_book_list_books");
   let reloading = Promise.resolve();
   act(() => {
     reloading = list.page.current.reload();
   });
   list.arrange("BACD");
   await list.settle();
-  await release();
+  await answers.release();
   await act(() => reloading);
   expect(list.getShown()).toBe("BACD");
   list.arrange("BADC");

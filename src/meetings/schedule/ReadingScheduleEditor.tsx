@@ -1,20 +1,14 @@
-import Minus from "lucide-react-native/icons/minus";
 import Plus from "lucide-react-native/icons/plus";
-import X from "lucide-react-native/icons/x";
 import { useRef, useState } from "react";
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
-import { ActionMenu } from "@/ui/ActionMenu";
 import { Button } from "@/ui/Button";
-import { Card } from "@/ui/Card";
 import { ConfirmMenu } from "@/ui/ConfirmMenu";
-import { DateField } from "@/ui/DateField";
 import { EmptyNote } from "@/ui/EmptyNote";
 import { ErrorText } from "@/ui/ErrorText";
 import { useFormatLocale } from "@/ui/formatLocale";
 import { useAction, useLoad } from "@/ui/hooks";
-import { IconButton } from "@/ui/IconButton";
 import { LoadingOrError } from "@/ui/LoadingOrError";
 import { useToday } from "@/ui/now";
 import { PoliteNote } from "@/ui/PoliteNote";
@@ -23,15 +17,13 @@ import { ThemedText } from "@/ui/ThemedText";
 import { useForm } from "@/ui/useForm";
 
 import { formatShortDay } from "./places";
-import { ScheduleRowCard, useLastScheduleDay } from "./ScheduleRowCard";
+import { ScheduleRowCard } from "./ScheduleRowCard";
 import {
   addRow,
   draftsFromRows,
-  rowPages,
   rowsFromSections,
   type ScheduleRow,
   splitEvenly,
-  withLabelKind,
 } from "./scheduleRows";
 import {
   type ClubBookSchedule,
@@ -40,14 +32,9 @@ import {
   saveClubBookSchedule,
   type SectionDraft,
 } from "./schedules";
-import {
-  formatSectionLabel,
-  isValidSectionLabel,
-  SCHEDULE_MAX_SECTIONS,
-  type ScheduleSection,
-  SECTION_LABEL_KINDS,
-  validateSchedule,
-} from "./sections";
+import { SCHEDULE_MAX_SECTIONS, type ScheduleSection, validateSchedule } from "./sections";
+import { SectionNameMenu } from "./SectionNameMenu";
+import { SplitCard } from "./SplitCard";
 
 interface ReadingScheduleEditorProps {
   clubBookId: string;
@@ -97,13 +84,12 @@ function ScheduleForm({ schedule, save, onSaved }: ScheduleFormProps) {
   const { t } = useTranslation();
   const locale = useFormatLocale();
   const today = useToday();
-  const lastDay = useLastScheduleDay();
   const { clubBookId, startsOn, pageCount } = schedule;
   /** The schedule that is being changed. A newer one shows as soon as nothing is typed. */
   const [savedSections, setSavedSections] = useState(schedule.sections);
   const [isSavedNow, setIsSavedNow] = useState(false);
   const [namingKey, setNamingKey] = useState<string | null>(null);
-  const [question, setQuestion] = useState<"split" | "clear" | null>(null);
+  const [isAskingToClear, setIsAskingToClear] = useState(false);
   function showSaved(): void {
     setIsSavedNow(true);
     onSaved();
@@ -135,20 +121,10 @@ function ScheduleForm({ schedule, save, onSaved }: ScheduleFormProps) {
   }
 
   const fault = validateSchedule(draftsFromRows(rows));
-  const namingIndex = rows.findIndex(({ key }) => key === namingKey);
-  const namedRow = rows[namingIndex];
-
   const { change } = form;
   const changeRow = (row: ScheduleRow) =>
     change({ rows: rows.map((last) => (last.key === row.key ? row : last)) });
 
-  function split(): void {
-    const sections = splitEvenly(count, startsOn ?? today, finishDay);
-    change({ rows: rowsFromSections(sections, pageCount) });
-    setQuestion(null);
-  }
-
-  const splitLabel = t("readingSchedule.editor.splitInto", { count });
   return (
     <View style={[styles.form, isBusy && styles.locked]}>
       <View>
@@ -163,62 +139,18 @@ function ScheduleForm({ schedule, save, onSaved }: ScheduleFormProps) {
         )}
       </View>
 
-      <Card style={styles.card}>
-        <ThemedText type="smallBold">{t("readingSchedule.editor.splitTitle")}</ThemedText>
-        <ThemedText type="small" themeColor="textSecondary">
-          {t("readingSchedule.editor.splitHint")}
-        </ThemedText>
-        <View style={styles.stepper}>
-          <IconButton
-            icon={Minus}
-            label={t("readingSchedule.editor.fewer")}
-            disabled={count <= 1}
-            onPress={() => change({ count: count - 1 })}
-          />
-          <ThemedText
-            aria-label={t("readingSchedule.editor.count", { count })}
-            aria-live="polite"
-            style={styles.count}
-          >
-            {count}
-          </ThemedText>
-          <IconButton
-            icon={Plus}
-            label={t("readingSchedule.editor.more")}
-            disabled={count >= SCHEDULE_MAX_SECTIONS}
-            onPress={() => change({ count: count + 1 })}
-          />
-        </View>
-        <View style={styles.line}>
-          <View style={styles.wide}>
-            <DateField
-              label={t("readingSchedule.editor.finishBy")}
-              value={finishDay}
-              minimumDate={startsOn ?? undefined}
-              maximumDate={lastDay}
-              initialDate={today}
-              onChange={(day) => change({ finishDay: day })}
-            />
-          </View>
-          {finishDay && (
-            <View style={styles.icon}>
-              <IconButton
-                icon={X}
-                label={t("readingSchedule.editor.removeFinish")}
-                onPress={() => change({ finishDay: null })}
-                isPlain
-              />
-            </View>
-          )}
-        </View>
-        <Button
-          label={splitLabel}
-          variant="secondary"
-          size="small"
-          disabled={isBusy}
-          onPress={() => (rows.length > 0 ? setQuestion("split") : split())}
-        />
-      </Card>
+      <SplitCard
+        count={count}
+        startsOn={startsOn}
+        finishDay={finishDay}
+        hasSections={rows.length > 0}
+        isBusy={isBusy}
+        onChange={change}
+        onSplit={() => {
+          const sections = splitEvenly(count, startsOn ?? today, finishDay);
+          change({ rows: rowsFromSections(sections, pageCount) });
+        }}
+      />
 
       <View>
         <ThemedText type="smallBold" role="heading" aria-level={3}>
@@ -274,7 +206,7 @@ function ScheduleForm({ schedule, save, onSaved }: ScheduleFormProps) {
         label={t("readingSchedule.editor.save")}
         loading={isBusy}
         disabled={fault !== null || (rows.length === 0 && savedSections.length === 0)}
-        onPress={() => (rows.length > 0 ? form.submit() : setQuestion("clear"))}
+        onPress={() => (rows.length > 0 ? form.submit() : setIsAskingToClear(true))}
       />
       {form.isDirty && (
         <Button
@@ -294,44 +226,20 @@ function ScheduleForm({ schedule, save, onSaved }: ScheduleFormProps) {
           variant="ghost"
           size="small"
           disabled={isBusy}
-          onPress={() => setQuestion("clear")}
+          onPress={() => setIsAskingToClear(true)}
         />
       )}
 
-      {namedRow && (
-        <ActionMenu
-          visible
-          title={t("readingSchedule.editor.kindTitle", { number: namingIndex + 1 })}
-          actions={SECTION_LABEL_KINDS.map((kind) => {
-            const renamed = withLabelKind(namedRow, kind, rowPages(rows, namingIndex, pageCount));
-            const [label] = draftsFromRows([renamed]);
-            return {
-              label:
-                label && isValidSectionLabel(label)
-                  ? formatSectionLabel(label, t)
-                  : t(`readingSchedule.kind.${kind}`),
-              isSelected: kind === namedRow.labelKind,
-              onPress: () => {
-                changeRow(renamed);
-                setNamingKey(null);
-              },
-            };
-          })}
+      {namingKey && (
+        <SectionNameMenu
+          rows={rows}
+          rowKey={namingKey}
+          pageCount={pageCount}
+          onRename={changeRow}
           onClose={() => setNamingKey(null)}
         />
       )}
-      {question === "split" && (
-        <ActionMenu
-          visible
-          title={t("readingSchedule.editor.replaceSplit")}
-          actions={[
-            { label: splitLabel, onPress: split },
-            { label: t("common.cancel"), onPress: () => setQuestion(null) },
-          ]}
-          onClose={() => setQuestion(null)}
-        />
-      )}
-      {question === "clear" && (
+      {isAskingToClear && (
         <ConfirmMenu
           visible
           title={t("readingSchedule.editor.clearConfirm")}
@@ -339,9 +247,9 @@ function ScheduleForm({ schedule, save, onSaved }: ScheduleFormProps) {
           isBusy={clearing.isBusy}
           error={clearing.error}
           onConfirm={async () => {
-            if (await clearing.run()) setQuestion(null);
+            if (await clearing.run()) setIsAskingToClear(false);
           }}
-          onClose={() => setQuestion(null)}
+          onClose={() => setIsAskingToClear(false)}
         />
       )}
     </View>
@@ -351,11 +259,4 @@ function ScheduleForm({ schedule, save, onSaved }: ScheduleFormProps) {
 const styles = StyleSheet.create({
   form: { gap: Spacing.three },
   locked: { pointerEvents: "none" },
-  card: { paddingHorizontal: 12 },
-  stepper: { flexDirection: "row", alignItems: "center", gap: Spacing.three },
-  count: { minWidth: 28, textAlign: "center" },
-  line: { flexDirection: "row", alignItems: "center" },
-  wide: { flex: 1 },
-  // It brings its own space.
-  icon: { marginRight: -12 },
 });

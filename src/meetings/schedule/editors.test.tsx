@@ -1,18 +1,13 @@
 import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
-import type { EffectCallback } from "react";
 
 import { addReader, signInAs, sql } from "../../../local/testing/readers";
-import { addWork, insert } from "../../../supabase/tests/rows";
+import { addClub, addWork, insert } from "../../../supabase/tests/rows";
 import { DiscussionQuestionsEditor } from "./DiscussionQuestionsEditor";
 import { ReadingScheduleEditor } from "./ReadingScheduleEditor";
 import { splitEvenly } from "./scheduleRows";
 import { saveClubBookSchedule } from "./schedules";
 
-// The page stays in front: it gains the focus when it appears.
-jest.mock("expo-router", () => {
-  const { useEffect } = jest.requireActual<typeof import("react")>("react");
-  return { useFocusEffect: (effect: EffectCallback) => useEffect(effect, [effect]) };
-});
+jest.mock("expo-router", () => jest.requireActual<object>("../../../local/testing/focusedPage"));
 
 const press = async (name: string) => fireEvent.press(await screen.findByRole("button", { name }));
 
@@ -20,13 +15,7 @@ const press = async (name: string) => fireEvent.press(await screen.findByRole("b
 async function addPlannedBook() {
   const owner = await addReader();
   await signInAs(owner);
-  const club = await insert("clubs", {
-    name: "Porch Lights",
-    visibility: "private",
-    is_listed: false,
-    has_public_preview: false,
-  });
-  await insert("club_members", { club_id: club.id, user_id: owner.id, role: "owner" });
+  const club = await addClub({ owner });
   const work = await addWork();
   const book = await insert("club_books", { club_id: club.id, work_id: work.id });
   await saveClubBookSchedule(book.id, splitEvenly(2, null, null));

@@ -1,5 +1,5 @@
 import { addReader, signInAs } from "../../../local/testing/readers";
-import { addWork, insert } from "../../../supabase/tests/rows";
+import { addClub, addWork, insert } from "../../../supabase/tests/rows";
 import i18n from "@/backend/i18n";
 import { daysUntil } from "@/ui/days";
 
@@ -200,19 +200,7 @@ test("an even split ends with the book, on the last day", () => {
 
 test("staff plan a book and ask about its sections", async () => {
   const [owner, host, member] = [await addReader(), await addReader(), await addReader()];
-  const club = await insert("clubs", {
-    name: "Porch Lights",
-    visibility: "private",
-    is_listed: false,
-    has_public_preview: false,
-  });
-  for (const [reader, role] of [
-    [owner, "owner"],
-    [host, "moderator"],
-    [member, "member"],
-  ] as const) {
-    await insert("club_members", { club_id: club.id, user_id: reader.id, role });
-  }
+  const club = await addClub({ owner, moderator: host, member });
   const work = await addWork({ title: "Emma" });
   const book = await insert("club_books", { club_id: club.id, work_id: work.id });
 

@@ -3,6 +3,7 @@ import { renderRouter } from "expo-router/testing-library";
 
 import { getMySettings } from "@/people/mySettings";
 
+import { loseRequests } from "../../../local/testing/network";
 import { addReader, befriend, type Reader, signInAs } from "../../../local/testing/readers";
 import { addWork } from "../../../supabase/tests/rows";
 import { dismissNotificationsPrompt, isNotificationsPromptDismissed } from "../pushRegistration";
@@ -29,15 +30,6 @@ async function startApp(reader: Reader): Promise<void> {
 }
 
 afterEach(() => jest.restoreAllMocks());
-
-/** Has requests whose address holds the text fail. */
-function loseRequests(part: string) {
-  const send = globalThis.fetch;
-  return jest.spyOn(globalThis, "fetch").mockImplementation((address, request) => {
-    const url = address instanceof Request ? address.url : String(address);
-    return url.includes(part) ? Promise.reject(new TypeError("Offline")) : send(address, request);
-  });
-}
 
 test("a welcome that can't be saved stays until it is, and then ends for good", async () => {
   dismissNotificationsPrompt();

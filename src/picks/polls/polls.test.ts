@@ -1,5 +1,5 @@
 import { addReader, signInAs } from "../../../local/testing/readers";
-import { addWork, insert } from "../../../supabase/tests/rows";
+import { addClub, addWork } from "../../../supabase/tests/rows";
 import {
   addPollWinner,
   closeClubPoll,
@@ -14,14 +14,7 @@ const inHours = (hours: number) => new Date(Date.now() + hours * 3_600_000);
 
 test("a club chooses its next book, and refusals tell why in the reader's words", async () => {
   const [owner, member] = [await addReader(), await addReader()];
-  const club = await insert("clubs", {
-    name: "Porch Lights",
-    visibility: "private",
-    is_listed: false,
-    has_public_preview: false,
-  });
-  await insert("club_members", { club_id: club.id, user_id: owner.id, role: "owner" });
-  await insert("club_members", { club_id: club.id, user_id: member.id, role: "member" });
+  const club = await addClub({ owner, member });
   const works = [(await addWork({ title: "Emma" })).id, (await addWork({ title: "Evelina" })).id];
 
   await signInAs(owner);

@@ -2,7 +2,7 @@ import { callRpc } from "@/backend/calls";
 import type { ErrorTexts } from "@/backend/errors";
 import i18n from "@/backend/i18n";
 import { requestPushDelivery } from "@/backend/pushDelivery";
-import { isRecord, listOf, nonEmptyText } from "@/backend/readers";
+import { isRecord, listOf, nonEmptyText, toCount } from "@/backend/readers";
 
 export interface ClubPollOption {
   id: string;
@@ -150,8 +150,4 @@ function parseOption(option: unknown): ClubPollOption | null {
     // No number is another thing than none.
     votes: typeof option.votes === "number" ? toCount(option.votes) : null,
   };
-}
-
-function toCount(value: unknown): number {
-  return typeof value === "number" && Number.isFinite(value) ? Math.max(0, Math.round(value)) : 0;
 }

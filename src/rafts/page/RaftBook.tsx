@@ -17,15 +17,16 @@ export function RaftBook({ read }: { read: SharedRead }) {
   const { t } = useTranslation();
   const locale = useFormatLocale();
   const { bookTitle, authors, coverUrl, club, endedAt } = read;
+  const title = club?.name ?? read.title;
 
   return (
     <View style={styles.hero}>
-      {club ? (
+      {club?.id ? (
         <ClubLink id={club.id} name={club.name} />
       ) : (
-        read.title && (
+        title && (
           <ThemedText type="smallBold" themeColor="accent">
-            {read.title}
+            {title}
           </ThemedText>
         )
       )}

@@ -80,7 +80,8 @@ function useOptions(
   const isRaftHost = hasJoined && myRole === "host" && !club;
 
   const actions: MenuAction[] = [];
-  if (read.title && myRole !== "host") {
+  // A club has a page of its own to report it on.
+  if (myRole !== "host" && (read.title || (club && !club.id))) {
     actions.push({
       label: t("sharedReads.report.action"),
       icon: Flag,
@@ -149,7 +150,7 @@ function LeaveMenu({ page, read, onClose }: MenuProps) {
   const leave = useAction(async () => {
     await leaveSharedRead(read.id);
     onClose();
-    if (read.club) await page.reload();
+    if (read.club?.id) await page.reload();
     else leavePage();
   });
   return (

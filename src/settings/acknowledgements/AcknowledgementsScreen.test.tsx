@@ -1,15 +1,11 @@
 import { fireEvent, render, screen, waitFor } from "@testing-library/react-native";
-import type { EffectCallback } from "react";
 import { Linking } from "react-native";
 
 import "@/backend/i18n";
 
 import { AcknowledgementsScreen } from "./AcknowledgementsScreen";
 
-jest.mock("expo-router", () => {
-  const { useEffect } = jest.requireActual<typeof import("react")>("react");
-  return { useFocusEffect: (effect: EffectCallback) => useEffect(effect, [effect]) };
-});
+jest.mock("expo-router", () => jest.requireActual<object>("../../../local/testing/focusedPage"));
 
 test("every notice is there, and a link that can't be opened says so", async () => {
   render(<AcknowledgementsScreen />);

@@ -1,14 +1,11 @@
 import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
-import type { EffectCallback } from "react";
 
+import { holdAnswers, loseRequests } from "../../../local/testing/network";
 import { addReader, type Reader, signInAs } from "../../../local/testing/readers";
 import { addWork, insert } from "../../../supabase/tests/rows";
 import { ReadingStatsView } from "./ReadingStatsView";
 
-jest.mock("expo-router", () => {
-  const { useEffect } = jest.requireActual<typeof import("react")>("react");
-  return { useFocusEffect: (effect: EffectCallback) => useEffect(effect, [effect]) };
-});
+jest.mock("expo-router", () => jest.requireActual<object>("../../../local/testing/focusedPage"));
 jest.mock("@/navigation/navigation", () => ({}));
 afterEach(() => jest.restoreAllMocks());
 
@@ -23,18 +20,6 @@ async function finishBook(reader: Reader, title: string, year: number) {
   await insert("readings", { user_id: reader.id, work_id: id, finished_on: `${year}-01-01` });
 }
 
-/** Answers some requests in another way, which may still send them on. */
-function meddle(
-  isMeant: (request: string) => boolean,
-  answer: (send: () => Promise<Response>) => Promise<Response>,
-) {
-  const send = globalThis.fetch;
-  jest.spyOn(globalThis, "fetch").mockImplementation((address, request) => {
-    const sendOn = () => send(address, request);
-    return isMeant(`${String(address)} ${String(request?.body)}`) ? answer(sendOn) : sendOn();
-  });
-}
-
 test("a late answer doesn't cover the year chosen since", async () => {
   const ada = await addReader();
   for (const yearsAgo of [0, 1, 2]) await finishBook(ada, "Emma", thisYear - yearsAgo);
@@ -42,20 +27,15 @@ test("a late answer doesn't cover the year chosen since", async () => {
   render(<ReadingStatsView />);
   await screen.findByText(`Finished in ${thisYear}`);
 
-  let answerLate = () => {};
-  const isHeld = new Promise<void>((resolve) => (answerLate = resolve));
   const late = thisYear - 2;
-  meddle(
-    (request) => request.includes(`"p_year":${late},`),
-    (send) => isHeld.then(send),
-  );
+  const answers = holdAnswers(`"p_year":${late},`);
   pickYear(late);
   expect(screen.getByText(titleOf(late))).toBeTruthy();
   expect(screen.getByText(`Finished in ${thisYear}`)).toBeTruthy();
 
   pickYear(thisYear - 1);
   await screen.findByText(`Finished in ${thisYear - 1}`);
-  await act(async () => answerLate());
+  await answers.release();
   await act(() => new Promise((resolve) => setTimeout(resolve, 300)));
   expect(screen.getByText(`Finished in ${thisYear - 1}`)).toBeTruthy();
 });
@@ -64,19 +44,13 @@ test("the page does without what can't be read, and a failed year can be tried a
   const ada = await addReader();
   for (const yearsAgo of [0, 1]) await finishBook(ada, "Emma", thisYear - yearsAgo);
   await signInAs(ada);
-  meddle(
-    (request) => /get_year_books|get_reading_together/.test(request),
-    () => Promise.reject(new TypeError("Lost")),
-  );
+  loseRequests(/get_year_books|get_reading_together/);
   render(<ReadingStatsView />);
   await screen.findByText("Books per month");
   expect(screen.queryByText(`Finished in ${thisYear}`)).toBeNull();
 
   jest.restoreAllMocks();
-  meddle(
-    (request) => request.includes("get_reading_stats"),
-    () => Promise.reject(new TypeError("Lost")),
-  );
+  loseRequests("get_reading_stats");
   pickYear(thisYear - 1);
   await screen.findByRole("alert");
   jest.restoreAllMocks();
@@ -88,10 +62,7 @@ test("after a start without a connection, trying again brings the whole page", a
   const ada = await addReader();
   await finishBook(ada, "Emma", thisYear);
   await signInAs(ada);
-  meddle(
-    (request) => request.includes("/rpc/"),
-    () => Promise.reject(new TypeError("Lost")),
-  );
+  loseRequests("/rpc/");
   render(<ReadingStatsView />);
   await screen.findByRole("alert");
 

@@ -4,6 +4,7 @@ import "@/backend/i18n";
 
 import { signOut } from "@/account/signOut";
 
+import { loseRequests } from "../../../local/testing/network";
 import { addReader, signInAs } from "../../../local/testing/readers";
 import { addWork, insert } from "../../../supabase/tests/rows";
 import { ExportScreen } from "./ExportScreen";
@@ -74,13 +75,7 @@ test("the file is shared once, also when its page was left meanwhile", async () 
 
 test("a page that can't be read ends the export, and the next one begins anew", async () => {
   await signInWithBook();
-  const send = globalThis.fetch;
-  const fetch = jest.spyOn(globalThis, "fetch").mockImplementation((address, request) => {
-    const isLast = typeof request?.body === "string" && request.body.includes('"lists"');
-    return isLast
-      ? Promise.reject(new TypeError("Network request failed"))
-      : send(address, request);
-  });
+  const fetch = loseRequests('"lists"'); // The last page.
   render(<ExportScreen />);
   press("Export everything");
   expect(await screen.findByText("Couldn't gather your data. Please try again.")).toBeTruthy();

@@ -1,5 +1,4 @@
 import { act, fireEvent, render, renderHook, screen, waitFor } from "@testing-library/react-native";
-import type { EffectCallback } from "react";
 
 import "@/backend/i18n";
 import { getLibraryCounts } from "@/library/shelves";
@@ -11,10 +10,7 @@ import { ImportScreen } from "./ImportScreen";
 import { addBooks, importTask } from "./importTask";
 import { useReviewRows } from "./useReviewRows";
 
-jest.mock("expo-router", () => {
-  const { useEffect } = jest.requireActual<typeof import("react")>("react");
-  return { useFocusEffect: (effect: EffectCallback) => useEffect(effect, [effect]) };
-});
+jest.mock("expo-router", () => jest.requireActual<object>("../../../../local/testing/focusedPage"));
 jest.mock("@/navigation/navigation", () => ({ showTabStart: jest.fn() }));
 
 const mockFile = { name: "books.csv", size: 0, arrayBuffer: jest.fn<Promise<ArrayBuffer>, []>() };
