@@ -3,7 +3,8 @@ import { createContext, type ReactNode, use, useEffect, useState } from "react";
 import { AppState } from "react-native";
 
 import { isSupabaseConfigured, supabase } from "@/backend/client";
-import type { TextKey } from "@/backend/i18n";
+import { getErrorMessage } from "@/backend/errors";
+import i18n, { type TextKey } from "@/backend/i18n";
 import { useStable } from "@/ui/hooks";
 import { keepFormsOf } from "@/ui/useForm";
 
@@ -98,10 +99,19 @@ export function AuthProvider({ children }: { children: ReactNode }) {
         await signIn(identifier, password);
         setPendingAccount(null);
       } catch (failure) {
+        const earlier = findSignUp(pendingAccount, identifier, [
+          "email",
+          "username",
+          "firstUsername",
+        ]);
         if (failure instanceof EmailNotConfirmedError) {
-          const { email } = failure;
-          const key = email === null ? "firstUsername" : "email";
-          setPendingAccount({ email, ...findSignUp(pendingAccount, identifier, key), password });
+          setPendingAccount({ email: failure.email, ...earlier, password });
+        } else if (
+          earlier?.password === password &&
+          getErrorMessage(failure) === i18n.t("auth.signIn.errors.invalidCredentials")
+        ) {
+          // Until the code is entered, only what the account was made with opens it.
+          throw new EmailNotConfirmedError(earlier.email, "auth.signIn.errors.codeFirst");
         }
         throw failure;
       }

@@ -16,7 +16,7 @@ function fill(fields: Record<string, string>) {
   }
 }
 
-test("a name and a password that are corrected before the code is entered count", async () => {
+test("an address, a name and a password that are corrected before the code is entered count", async () => {
   const email = "zoe@example.com";
   const pages = {
     index: () => <SignUpScreen />,
@@ -26,9 +26,12 @@ test("a name and a password that are corrected before the code is entered count"
   renderRouter(pages, { wrapper: AuthProvider });
   jest.useRealTimers(); // The renderer brings false ones.
   const twice = (password: string) => ({ Password: password, "Retype password": password });
-  fill({ Username: "zoe1999", Email: email, ...twice("first password") });
-  fireEvent.press(screen.getByRole("button", { name: "Create account" }));
-  await screen.findByLabelText("6-digit code");
+  for (const address of ["zoe@exmaple.com", email]) {
+    act(() => router.replace("/"));
+    fill({ Username: "zoe1999", Email: address, ...twice("first password") });
+    fireEvent.press(screen.getByRole("button", { name: "Create account" }));
+    await screen.findByLabelText("6-digit code");
+  }
 
   // Each page opens anew, and what is left empty on this one stays as it was.
   const correct = (correction: Record<string, string>) => {
@@ -45,10 +48,15 @@ test("a name and a password that are corrected before the code is entered count"
   correct(twice("second password"));
   await screen.findByLabelText("6-digit code");
 
-  // Signing in, with what the account was made with, leads to the code as well.
-  for (const identifier of [email, "@Zoe1999"]) {
+  // Signing in leads to the code as well, with what was typed last or with what the account was made with.
+  for (const [identifier, password] of [
+    [email, "second password"],
+    ["zoe.reads", "second password"],
+    [email, "first password"],
+    ["@Zoe1999", "first password"],
+  ] as const) {
     act(() => router.replace("/sign-in"));
-    fill({ "Email or username": identifier, Password: "first password" });
+    fill({ "Email or username": identifier, Password: password });
     fireEvent.press(screen.getByText("Sign in"));
     fireEvent.press(await screen.findByText("Enter your code"));
     await screen.findByText(/code to zoe@example.com/);

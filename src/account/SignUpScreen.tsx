@@ -37,7 +37,7 @@ export function SignUpScreen() {
   /** What waits for its code. A field that is left empty keeps what was typed then. */
   const earlier = findSignUp(pendingAccount, email);
   const username = normalizeUsername(typedUsername) || earlier?.username || "";
-  const isOwnName = username === earlier?.firstUsername;
+  const isOwnName = username === pendingAccount?.firstUsername;
   const availability = useUsernameAvailability(isOwnName ? "" : typedUsername);
   const usernameTaken = t("auth.signUp.errors.usernameTaken");
 

@@ -41,10 +41,10 @@ test("whoever loses the answer to their code is told that the account may be rea
   await screen.findByText("That code is wrong or has expired.", { exact: false });
   expect(screen.queryByText(/may be ready/)).toBeNull();
   enter(mail?.code ?? "");
-  await screen.findByText(/may be ready all the same/);
+  await screen.findByText(/may be ready/);
   // The code is used up by now, which says nothing of the account.
   await waitFor(() => expect(screen.getByLabelText("6-digit code").props.value).toBe(""));
   enter(mail?.code ?? "");
   await screen.findByText("That code is wrong or has expired.", { exact: false });
-  expect(screen.getByText(/may be ready all the same/)).toBeTruthy();
+  expect(screen.getByText(/may be ready/)).toBeTruthy();
 });

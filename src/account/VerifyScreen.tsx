@@ -37,7 +37,7 @@ function CodePage({ account }: { account: PendingAccount }) {
   const [typedEmail, setTypedEmail] = useState("");
   const [code, setCode] = useState("");
   const [notice, setNotice] = useState<string | null>(null);
-  const [mayBeConfirmed, setMayBeConfirmed] = useState(false);
+  const [mayBeReady, setMayBeReady] = useState(false);
   const codeField = useRef<TextInput>(null);
   const email = (pendingEmail ?? typedEmail).trim();
 
@@ -52,7 +52,7 @@ function CodePage({ account }: { account: PendingAccount }) {
       await verifyEmailCode(email, fullCode, account);
     } catch (failure) {
       setCode("");
-      if (isUnanswered(failure)) setMayBeConfirmed(true);
+      if (isUnanswered(failure)) setMayBeReady(true);
       throw failure;
     }
   });
@@ -107,7 +107,7 @@ function CodePage({ account }: { account: PendingAccount }) {
           {notice}
         </ThemedText>
       )}
-      {mayBeConfirmed && <ThemedText type="small">{t("auth.verify.mayBeConfirmed")}</ThemedText>}
+      {mayBeReady && <ThemedText type="small">{t("auth.verify.mayBeReady")}</ThemedText>}
       <Button
         label={t("auth.verify.submit")}
         loading={confirmation.isBusy}

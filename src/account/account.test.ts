@@ -128,7 +128,7 @@ describe("an address that a stranger has signed up with", () => {
 
   test.each([
     ["the answer to the code", /\/auth\/v1\/verify/, "answer", "offline"],
-    ["the new password", /\/auth\/v1\/user/, "request", "your password wasn't saved"],
+    ["the new password", /\/auth\/v1\/user/, "request", "Your account may be ready"],
   ] as const)("opens to nobody without %s, until a new password", async (_, lost, what, reason) => {
     const { email, enterCode } = await signUpAsWell();
     loseConnection(lost, what);
@@ -156,7 +156,7 @@ describe("an address that a stranger has signed up with", () => {
   test("tells its holder that their username was taken meanwhile", async () => {
     const { email, username, enterCode } = await signUpAsWell();
     await addReader({ username });
-    await expect(enterCode()).rejects.toThrow("username may not be the one you chose");
+    await expect(enterCode()).rejects.toThrow("check the username in your profile");
     expect(await signedInAs()).toBeUndefined();
     await signIn(email, PASSWORD);
   });
@@ -285,6 +285,24 @@ test("a username is checked where the account is made, whatever the sign-up send
     expect(error?.status).toBe(500);
     expect(await sql("select from auth.users where email = $1", [email])).toEqual([]);
   }
+});
+
+test("an unfinished account leaves its username to whoever made it, a finished one to nobody", async () => {
+  const username = newName();
+  await signUp(`${username}@exmaple.com`, PASSWORD, username);
+  const [shown] = await sql<{ key: string }>(
+    "select raw_user_meta_data ->> 'key' as key from auth.users where email = $1",
+    [`${username}@exmaple.com`],
+  );
+  const data = { username, key: shown?.key };
+  const stranger = { email: `${newName()}@example.com`, password: PASSWORD, options: { data } };
+  expect((await guestClient().auth.signUp(stranger)).error?.status).toBe(500);
+
+  await signUp(`${username}@example.com`, PASSWORD, username);
+  await sql("update auth.users set email_confirmed_at = now() where email_confirmed_at is null");
+  await expect(signUp(`${newName()}@example.com`, PASSWORD, username)).rejects.toThrow();
+  await signIn(username, PASSWORD);
+  expect(await signedInAs()).toBe(`${username}@example.com`);
 });
 
 test("a sign-out waits for its tasks, but three seconds at most", async () => {

@@ -1,15 +1,18 @@
 import { type FunctionError, invokeFunction } from "@/backend/calls";
 import { supabase } from "@/backend/client";
-import i18n from "@/backend/i18n";
+import i18n, { type TextKey } from "@/backend/i18n";
 import { isRecord, nonEmptyText } from "@/backend/readers";
 
 import { type CodeTexts, toAuthError } from "./accountErrors";
 import { parseSignInIdentifier } from "./usernames";
 
-/** The account waits for its email code. The address is null after signing in by username. */
+/** The account waits for its email code, or may do so. The address is null after signing in by username. */
 export class EmailNotConfirmedError extends Error {
-  constructor(readonly email: string | null) {
-    super(i18n.t("auth.signIn.errors.emailNotConfirmed"));
+  constructor(
+    readonly email: string | null,
+    text: TextKey = "auth.signIn.errors.emailNotConfirmed",
+  ) {
+    super(i18n.t(text));
     this.name = "EmailNotConfirmedError";
   }
 }

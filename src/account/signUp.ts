@@ -1,6 +1,7 @@
 import { callRpc } from "@/backend/calls";
 import { supabase } from "@/backend/client";
-import i18n, { type TextKey } from "@/backend/i18n";
+import i18n from "@/backend/i18n";
+import { makeRequestKey } from "@/backend/requestKey";
 
 import { toAuthError } from "./accountErrors";
 import { checkEmail } from "./emailAddress";
@@ -18,6 +19,9 @@ export interface PendingAccount {
   firstUsername?: string;
 }
 
+/** Tells the backend which unfinished accounts were made here: with a corrected address one takes their username. */
+const key = makeRequestKey();
+
 /** Makes an account. Unless it is signed in at once, the address has to be confirmed by a code. */
 export async function signUp(
   email: string,
@@ -28,7 +32,7 @@ export async function signUp(
   const { data, error } = await supabase.auth.signUp({
     email,
     password,
-    options: { data: { username } },
+    options: { data: { username, key } },
   });
   if (error) throw toAuthError(error);
   return { needsEmailCode: data.session === null };
@@ -45,21 +49,17 @@ export async function verifyEmailCode(
 
   // The account service keeps what came first: from a stranger who signed up with this address, or before the
   // reader corrected it.
-  const saveError = await savePassword(email, password);
-  if (saveError && saveError.code !== "same_password") {
-    await leaveWith("auth.verify.errors.passwordNotSaved");
+  try {
+    const saveError = await savePassword(email, password);
+    if (saveError && saveError.code !== "same_password") throw saveError;
+    if (username && username !== data.user?.user_metadata.username) {
+      await callRpc("change_username", { p_new_username: username });
+    }
+  } catch {
+    // The code has signed the reader in: the app would open, and they'd never learn what is missing.
+    await endSessionHere();
+    throw new Error(i18n.t("auth.verify.mayBeReady"));
   }
-  if (username && username !== data.user?.user_metadata.username) {
-    await callRpc("change_username", { p_new_username: username }).catch(() =>
-      leaveWith("auth.verify.errors.usernameNotSaved"),
-    );
-  }
-}
-
-/** The code has signed the reader in: the app would open, and they'd never learn what is missing. */
-async function leaveWith(reason: TextKey): Promise<never> {
-  await endSessionHere();
-  throw new Error(i18n.t(reason));
 }
 
 export async function resendEmailCode(email: string): Promise<void> {
@@ -67,12 +67,13 @@ export async function resendEmailCode(email: string): Promise<void> {
   if (error) throw toAuthError(error);
 }
 
-/** The account, if it was made on the sign-up page with the address, or the username, that is typed now. */
+/** The account, if it was made on the sign-up page and one of these fields of it is typed now. */
 export function findSignUp(
   account: PendingAccount | null,
   typedText: string,
-  key: "email" | "firstUsername" = "email",
+  fields: ("email" | "username" | "firstUsername")[] = ["email"],
 ) {
   const typed = typedText.trim().toLowerCase().replace(/^@/, "");
-  return account?.firstUsername && account[key]?.toLowerCase() === typed ? account : null;
+  const isTyped = fields.some((field) => account?.[field]?.toLowerCase() === typed);
+  return account?.firstUsername && isTyped ? account : null;
 }

@@ -122,7 +122,9 @@ test("a review keeps its spoiler flag until its writer changes it", async () => 
     await saveMyReview(workId, review);
     expect(await getMyReview(workId)).toEqual(stored);
   }
-  expect(await getBookRating(workId)).toEqual({ average: null, ratings: 0 });
+  // What a single reader thinks is nobody else's business.
+  await saveMyReview(workId, { stars: 4, body: null });
+  expect(await getBookRating(workId)).toEqual({ average: null, ratings: 1 });
 });
 
 test("copies and saved books keep only details that belong together", async () => {

@@ -140,9 +140,11 @@ export async function changeProgressEntry(
       .eq("id", entryId)
       .select("id"),
   );
+  notifyReadingScheduleChanged();
 }
 
 /** One that is gone already is what was wanted. */
 export async function deleteProgressEntry(entryId: string): Promise<void> {
   dataOf(await supabase.from("progress_updates").delete().eq("id", entryId));
+  notifyReadingScheduleChanged();
 }

@@ -1,5 +1,8 @@
+import { searchCatalogBooks } from "@/catalog/catalogSearch";
+
 import { addFriends, addReader, type Reader, signInAs, sql } from "../../local/testing/readers";
 import { addWork, insert } from "../../supabase/tests/rows";
+import { createBookList, getBookListBooks } from "./bookLists";
 import { addOwnedCopy } from "./copies";
 import { addBookFavorites, getFavoriteBooksOf, getFavoriteWorkIds } from "./favorites";
 import { setReadingStatus } from "./readingStatus";
@@ -120,8 +123,8 @@ describe("a library", () => {
     [{ query: " emma " }, ["Émma 100%"]],
     [{ query: "kipl" }, ["Kim"]],
     [{ query: "100%" }, ["Émma 100%"]],
-    [{ query: "%" }, ["Émma 100%"]],
-    [{ query: "_" }, []],
+    [{ query: "%" }, []],
+    [{ query: "emma kipling" }, []],
     [{ query: "  " }, ["Dracula", "Beowulf", "Walden", "Kim", "Émma 100%"]],
     [{ sort: "title" }, ["Beowulf", "Dracula", "Émma 100%", "Kim", "Walden"]],
     [{ sort: "author" }, ["Dracula", "Walden", "Émma 100%", "Kim", "Beowulf"]],
@@ -129,6 +132,37 @@ describe("a library", () => {
   ] as const)("looked through for %j", async (options, titles) => {
     expect(await titlesOf(getAllBooks(null, 0, options))).toEqual(titles);
   });
+});
+
+test("what the catalog's search finds, the search of one's own books finds too", async () => {
+  await signInAs(await addReader());
+  const workId = await addBook("L'Étranger, Catch-22", "Albert Camus");
+  await sql("update public.works set subtitle = 'Lord of the Rings' where id = $1", [workId]);
+  await insert("editions", {
+    work_id: workId,
+    isbn_13: "9780141439587",
+    source: "open_library",
+    status: "verified",
+  });
+  await addOwnedCopy({ workId });
+  await addOwnedCopy({ workId: await addBook("Another book", "Albert Camus") });
+  const listId = await createBookList("Winter", [workId]);
+
+  for (const query of [
+    "letranger camus",
+    "camus  étran",
+    "catch 22",
+    "the lord of",
+    "978-0-14-143958-7",
+    "0141439580",
+  ]) {
+    expect([
+      query,
+      (await searchCatalogBooks(query)).map((book) => book.workId),
+      (await getCollection(null, 0, undefined, { query })).map((book) => book.workId),
+      (await getBookListBooks(listId, 0, 60, { query })).map((book) => book.workId),
+    ]).toEqual([query, [workId], [workId], [workId]]);
+  }
 });
 
 test("others see what the reader shows them", async () => {
@@ -166,20 +200,37 @@ test("others see what the reader shows them", async () => {
   expect(await seenNow()).toEqual(nothing);
 });
 
-test("a chosen cover stands on its reader's own shelves, and on nobody else's", async () => {
+test("a copy's cover, or a chosen one, stands on its reader's own shelves only", async () => {
   const [ada, ben] = (await addFriends(2)) as [Reader, Reader];
   const { id: work_id } = await addWork();
-  const [first, chosen] = ["https://covers.test/first", "https://covers.test/chosen"];
-  await insert("covers", { work_id, image_url: first });
-  const { id: cover_id } = await insert("covers", { work_id, image_url: chosen });
-  await insert("work_cover_choices", { user_id: ada.id, work_id, cover_id });
+  const edition = await insert("editions", { work_id, source: "open_library", status: "verified" });
+  const addCover = (image_url: string, edition_id: string | null = null) =>
+    insert("covers", { work_id, edition_id, image_url });
+  await addCover("common");
+  await addCover("edition", edition.id);
+  const picked = await addCover("picked", edition.id);
+  const chosen = await addCover("chosen");
 
   await signInAs(ada);
   await setReadingStatus(work_id, "finished");
-  expect(await getFinished(0)).toMatchObject([{ coverUrl: chosen }]);
-  expect(await getAllBooks(null, 0)).toMatchObject([{ coverUrl: chosen }]);
+  const shown = async () => [
+    (await getFinished(0))[0]?.coverUrl,
+    (await getAllBooks(null, 0))[0]?.coverUrl,
+  ];
+  const addCopy = (values: object) =>
+    insert("owned_copies", { user_id: ada.id, work_id, ...values });
+
+  expect(await shown()).toEqual(["common", "common"]);
+  await addCopy({ edition_id: edition.id });
+  expect(await shown()).toEqual(["edition", "edition"]);
+  await addCopy({ cover_selection: "selected", cover_id: picked.id });
+  expect(await shown()).toEqual(["picked", "picked"]);
+  await addCopy({ cover_selection: "none" });
+  expect(await shown()).toEqual([null, null]);
+  await insert("work_cover_choices", { user_id: ada.id, work_id, cover_id: chosen.id });
+  expect(await shown()).toEqual(["chosen", "chosen"]);
   await signInAs(ben);
-  expect(await getFinished(0, ada.id)).toMatchObject([{ coverUrl: first }]);
+  expect(await getFinished(0, ada.id)).toMatchObject([{ coverUrl: "common" }]);
 });
 
 test("a book's new name and its end in the catalog reach every library", async () => {

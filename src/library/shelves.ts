@@ -12,7 +12,7 @@ export const LIBRARY_SORTS = ["recent", "title", "author"] as const;
 export type LibrarySort = (typeof LIBRARY_SORTS)[number];
 
 export interface LibraryListOptions {
-  /** Looked for in titles and names of authors. */
+  /** Words of titles and names of authors, in any order, or an ISBN. */
   query?: string;
   sort?: LibrarySort;
 }

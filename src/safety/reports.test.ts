@@ -55,22 +55,13 @@ describe("content reports", () => {
     expect(await getReports("open")).toEqual([]);
   });
 
-  test("of one reader about the same thing are one, until that changes", async () => {
+  test("of one reader about the same thing stay few while they are open", async () => {
     const [author, reader] = [await addReader(), await addReader()];
     const review = await addReview(author);
     await signInAs(reader);
-    for (const details of ["", "rude", "rude", "and wrong", "rude"]) {
-      await submitReport("review", review.id, "hate", details);
-    }
-    await sql("update public.reviews set body = 'Worse' where id = $1", [review.id]);
-    await submitReport("review", review.id, "hate", "rude");
-
-    await signInAs(await addReader({ isAdmin: true }));
-    const reports = (await getReports("open")).filter(({ targetId }) => targetId === review.id);
-    expect(reports).toMatchObject([
-      { details: "rude\n\nand wrong", snapshot: { body: "Dull" } },
-      { details: "rude", snapshot: { body: "Worse" } },
-    ]);
+    const report = (details: string) => submitReport("review", review.id, "hate", details);
+    for (const details of ["", "rude", "rude", "and wrong"]) await report(details);
+    expect(await outcomeOf(report("and long"))).toMatch("a lot of reports");
   });
 
   test("are decided once, with the copy from the day they were filed", async () => {

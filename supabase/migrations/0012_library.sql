@@ -274,6 +274,8 @@ create index on public.progress_updates (reading_id, created_at desc);
 
 create trigger limit_rows before insert on public.progress_updates
   for each row execute function private.limit_rows('200', '1 hour');
+create trigger hold_library before update or delete on public.progress_updates
+  for each statement when (current_user = 'authenticated') execute function private.hold_library();
 
 alter table public.progress_updates enable row level security;
 grant select, delete on public.progress_updates to authenticated;
@@ -485,8 +487,9 @@ $$;
 create trigger check_cover_choice before insert or update on public.work_cover_choices
   for each row execute function private.check_cover_choice();
 
--- What a shelf shows of a book: its owner, and nobody else, sees the cover that they chose. Without an owner
--- it is the caller's. Merged into the asking query, as `work_card` is.
+-- What a shelf shows of a book: its owner, and nobody else, sees the cover that they chose, else that of their
+-- newest copy, as on the book's page. Without an owner it is the caller's. Merged into the asking query, as
+-- `work_card` is.
 create function private.shelf_card(p_owner_id uuid, p_work_id uuid)
 returns table (title text, authors text[], cover_url text)
 language sql
@@ -495,15 +498,39 @@ as $$
   select
     card.title,
     card.authors,
-    coalesce(
-      (
-        select nullif(covers.image_url, '')
-        from public.work_cover_choices as choice
-        join public.covers on covers.id = choice.cover_id
-        where choice.user_id = (select auth.uid()) and choice.work_id = p_work_id
-          and choice.user_id = coalesce(p_owner_id, choice.user_id)
+    nullif(
+      coalesce(
+        (
+          select nullif(covers.image_url, '')
+          from public.work_cover_choices as choice
+          join public.covers on covers.id = choice.cover_id
+          where choice.user_id = (select auth.uid()) and choice.work_id = p_work_id
+            and choice.user_id = coalesce(p_owner_id, choice.user_id)
+        ),
+        (
+          select case
+            -- The empty text keeps the common cover away.
+            when copy.cover_selection = 'none' then ''
+            else coalesce(
+              (select nullif(image_url, '') from public.covers where id = copy.cover_id),
+              (
+                select image_url
+                from public.covers
+                where edition_id = copy.edition_id and status = 'verified' and image_url <> ''
+                order by created_at, id
+                limit 1
+              )
+            )
+          end
+          from public.owned_copies as copy
+          where copy.user_id = (select auth.uid()) and copy.work_id = p_work_id
+            and copy.user_id = coalesce(p_owner_id, copy.user_id)
+          order by copy.created_at desc, copy.id desc
+          limit 1
+        ),
+        card.cover_url
       ),
-      card.cover_url
+      ''
     )
   from private.work_card(p_work_id) as card;
 $$;
@@ -861,7 +888,7 @@ create table private.library_books (
 
 create index on private.library_books (work_id);
 
--- What searching and sorting compare of a work, folded.
+-- What searching and sorting compare of a work.
 create function private.book_texts(p_work_id uuid)
 returns table (title text, author text, words text, is_verified boolean)
 language sql
@@ -870,12 +897,41 @@ as $$
   select
     private.fold(card.title),
     private.fold(card.authors[1]),
-    -- on lines of their own, so that no search matches across them
-    private.fold(array_to_string(card.title || card.authors, e'\n')),
+    private.search_words(concat_ws(' ', works.title, works.subtitle, array_to_string(card.authors, ' '))),
     works.status = 'verified'
   from public.works
   cross join lateral private.work_card(works.id) as card
   where works.id = p_work_id;
+$$;
+
+-- What a search of a shelf or a list looks for: books whose words are like all the patterns, one for each typed
+-- word, and those with the typed ISBN. No text finds every book, one without a word none.
+create function private.shelf_search(p_query text)
+returns table (patterns text[], isbn_work_ids uuid[])
+language plpgsql
+stable
+rows 1
+set search_path = ''
+as $$
+declare
+  typed text := left(trim(p_query), 100);
+  isbn text := private.isbn_13(typed);
+begin
+  patterns := array(
+    select '%' || word || '%' from string_to_table(ltrim(private.search_words(typed)), ' ') as word
+  );
+  if typed <> '' and patterns = '{}' then
+    patterns := null;
+  end if;
+
+  isbn_work_ids := array(
+    select work_id
+    from public.editions
+    where (isbn_13 = isbn or isbn_10 = private.isbn_10(isbn))
+      and (status = 'verified' or source in ('isbndb', 'library_catalog') or submitted_by = auth.uid())
+  );
+  return next;
+end;
 $$;
 
 -- Writes anew the books that a statement has changed something about.
@@ -991,7 +1047,8 @@ begin
   ) as book
   cross join lateral private.book_texts(book.work_id) as texts
   where kept.work_id = book.work_id
-    and (kept.words, kept.is_verified) is distinct from (texts.words, texts.is_verified);
+    and (kept.title, kept.author, kept.words, kept.is_verified)
+      is distinct from (texts.title, texts.author, texts.words, texts.is_verified);
   return null;
 end;
 $$;

@@ -179,8 +179,8 @@ as $$
 $$;
 
 -- How far somebody has come in a book since that time, as their reads of it tell, or null. What was finished
--- before doesn't count, or nobody could read what they write, nor does a finish on an unknown day. Days are the
--- reader's own: theirs may be one behind.
+-- before doesn't count, or nobody could read what they write, nor does a finish on an unknown day, unless it ended
+-- a read that was open here. Days are the reader's own: theirs may be one behind.
 create function private.place_by_reads(p_user_id uuid, p_work_id uuid, p_since timestamptz)
 returns numeric
 language sql
@@ -188,20 +188,27 @@ stable
 security definer
 set search_path = ''
 as $$
-  select case when finished_on is not null then 100 else private.reading_percent(id) end
+  select case when readings.status = 'finished' then 100 else private.reading_percent(id) end
   from public.readings
   join public.user_books book using (user_id, work_id)
+  cross join lateral (
+    -- A month or a year stands for the day in it on which it was noted here, or for its last one.
+    select greatest(ended_on, least(
+      private.last_day_of(ended_on, finished_on_precision), coalesce(changed_on, ended_on)
+    )) as last_day
+  ) ending
   where user_id = p_user_id
     and work_id = p_work_id
     and book.status <> 'not_started'
-    and (ended_on >= (p_since - interval '1 day')::date) is not false
+    and (not is_finished_undated or before_change is not null)
+    and (last_day >= (p_since - interval '1 day')::date) is not false
     and (readings.status = 'reading' or book.updated_at >= p_since)
-  order by ended_on desc nulls last, readings.created_at desc
+  order by last_day desc nulls last, readings.created_at desc
   limit 1;
 $$;
 
 -- Where a writer really is, and so who can read what they write: not at a place that was a slip, and has
--- been put right in their own record since.
+-- been put right in their own record since. Who has no record of the book any more is where they were.
 create function private.writing_place(p_shared_read_id uuid, p_user_id uuid)
 returns numeric
 language sql
@@ -209,16 +216,17 @@ stable
 security definer
 set search_path = ''
 as $$
-  select least(member.place, coalesce(
+  select coalesce(
     -- Who has come to the end and has an open read has begun again.
     case
       when typed_place < 100 or private.open_reading(member.user_id, read.work_id) is null then typed_place
     end,
     private.place_by_reads(member.user_id, read.work_id, read.created_at),
-    0
-  ))
+    case when book.user_id is null then member.place else 0 end
+  )
   from private.shared_read_members member
   join public.shared_reads read on read.id = member.shared_read_id
+  left join public.user_books book on book.user_id = member.user_id and book.work_id = read.work_id
   where member.shared_read_id = p_shared_read_id
     and member.user_id = p_user_id
     and member.joined_at is not null;
@@ -267,6 +275,23 @@ as $$
     and member.joined_at is not null
     and reached.place is not null;
 $$;
+
+create function private.follow_progress()
+returns trigger
+language plpgsql
+security definer
+set search_path = ''
+as $$
+begin
+  perform private.raise_places(user_id, work_id)
+  from public.readings
+  where id = coalesce(new.reading_id, old.reading_id);
+  return null;
+end;
+$$;
+
+create trigger follow_progress after insert or update or delete on public.progress_updates
+  for each row execute function private.follow_progress();
 
 -- Once nobody can write in it any more, all of a read opens to those who have ever finished the book.
 create function private.open_ended_read()

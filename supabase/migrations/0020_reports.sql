@@ -26,7 +26,7 @@ create table public.reports (
       'harassment', 'hate', 'sexual_content', 'violence', 'self_harm', 'spam', 'impersonation', 'other'
     )
   ),
-  details text check (char_length(details) <= 5000),
+  details text check (char_length(details) <= 1000),
   status text not null default 'open' check (status in ('open', 'accepted', 'rejected')),
   created_at timestamptz not null default now(),
   reviewed_at timestamptz,

@@ -1,3 +1,21 @@
+-- The app that signs up sends a key. Whoever signs up with the same address is shown what the account was made with:
+-- so that keeps only the hash.
+create function private.hide_key()
+returns trigger
+language plpgsql
+set search_path = ''
+as $$
+begin
+  new.raw_user_meta_data := new.raw_user_meta_data || jsonb_build_object(
+    'key', encode(sha256(convert_to(new.raw_user_meta_data ->> 'key', 'utf8')), 'hex')
+  );
+  return new;
+end;
+$$;
+
+create trigger hide_key before insert on auth.users
+  for each row execute function private.hide_key();
+
 -- The username comes with the sign-up, from outside: a refusal here fails the whole sign-up.
 create function private.create_profile()
 returns trigger
@@ -8,6 +26,14 @@ as $$
 declare
   wanted_name text := lower(trim(new.raw_user_meta_data ->> 'username'));
 begin
+  -- Whoever corrects a mistyped address makes another account, with the same key. The unfinished one goes, unless
+  -- a second code was asked for: somebody else may hold that address and wait for it.
+  delete from auth.users
+  where id = (select id from public.profiles where username = wanted_name)
+    and email_confirmed_at is null
+    and raw_user_meta_data ->> 'key' = new.raw_user_meta_data ->> 'key'
+    and (confirmation_sent_at > created_at + interval '10 seconds') is not true;
+
   if not private.is_username_free(wanted_name, new.id) then
     perform private.refuse('That username isn''t available.');
   end if;

@@ -53,7 +53,7 @@ set search_path = ''
 as $$
 declare
   me uuid := private.me();
-  search text := private.fold(left(trim(p_query), 100));
+  search record;
   hidden text[] := array(
     select status
     from (values ('reading', 'activity'), ('finished', 'finished'), ('did_not_finish', 'finished'))
@@ -62,16 +62,18 @@ declare
   );
   book private.library_books;
 begin
+  select * into search from private.shelf_search(p_query);
   for book in
     select *
     from private.shelf(p_owner, p_shelf, me)
     where (p_status is null or p_status = case when status = any (hidden) then 'not_started' else status end)
-      and (search is null or strpos(words, search) > 0)
+      and (words like all (search.patterns) or work_id = any (search.isbn_work_ids))
     order by
       case when p_sort = 'author' then author end collate "C",
       case when p_sort in ('title', 'author') then title end collate "C",
       case
-        when p_sort = 'place'
+        -- Others may not know where a book stands beside their shelf.
+        when p_sort = 'place' and p_owner = me
           then array_position('{reading,collection,wishlist,finished,stopped}', place)
         when p_shelf = 'all' and p_status is null then (status <> 'reading')::int
       end,
@@ -360,7 +362,8 @@ $$;
 grant execute on function public.get_book_page_counts to authenticated;
 
 
--- What all readers together think of the book, whoever may read their reviews.
+-- What all readers together think of the book, whoever may read their reviews. Of one or two it would tell what
+-- each of them thinks.
 create function public.get_book_rating(p_work_id uuid)
 returns table (average numeric, ratings int)
 language sql
@@ -368,7 +371,7 @@ stable
 security definer
 set search_path = ''
 as $$
-  select round(avg(stars), 2), count(stars)::int
+  select case when count(stars) >= 3 then round(avg(stars), 2) end, count(stars)::int
   from public.reviews
   where work_id = p_work_id and private.can_see_work(p_work_id, private.me());
 $$;
@@ -724,8 +727,6 @@ begin
   on conflict (id) do update
   set page = excluded.page, percent = excluded.percent, minutes = excluded.minutes
   where progress_updates.reading_id = read_id;
-
-  perform private.raise_places(private.me(), p_work_id);
 end;
 $$;
 
@@ -1136,9 +1137,10 @@ begin
     on items.list_id = shown_id and items.work_id = listed.id
   cross join lateral private.shelf_card(null, listed.id) as card
   cross join lateral private.book_texts(listed.id) as texts
+  cross join private.shelf_search(p_query) as search
   left join private.library_books as mine on mine.user_id = private.me() and mine.work_id = listed.id
   left join public.reviews on reviews.user_id = private.me() and reviews.work_id = listed.id
-  where strpos(texts.words, coalesce(private.fold(left(trim(p_query), 100)), '')) > 0
+  where texts.words like all (search.patterns) or listed.id = any (search.isbn_work_ids)
   order by
     case when p_sort = 'author' then texts.author end collate "C",
     case when p_sort in ('title', 'author') then texts.title end collate "C",

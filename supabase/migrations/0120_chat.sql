@@ -203,11 +203,13 @@ begin
       perform private.refuse('shared_read_ahead');
     end if;
     place := private.writing_place(chat.shared_read_id, reader_id);
-    new.position_percent := case
+    new.position_percent := greatest(
+      coalesce(new.position_percent, place),
       -- A note from an earlier page, sent with its book, may tell what came later.
-      when new.work_id is not null then greatest(new.position_percent, place)
-      else coalesce(new.position_percent, place)
-    end;
+      case when new.work_id is not null then place end,
+      -- So may an answer.
+      (select position_percent from public.messages where id = new.reply_to_id)
+    );
   end if;
 
   if not private.within_rate('message', 30, '1 minute') then

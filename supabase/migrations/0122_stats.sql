@@ -288,7 +288,7 @@ begin
     'booksWithoutPages', count(*) filter (where pages is null),
     -- Halves go up only as a numeric.
     'medianDaysToFinish', round((
-      percentile_cont(0.5) within group (order by finished_on - started_on + 1)
+      percentile_cont(0.5) within group (order by greatest(finished_on - started_on, 1))
         filter (where started_on_precision = 'day' and finished_on_precision = 'day')
     )::numeric),
     'months', (

@@ -226,8 +226,7 @@ as $$
   select coalesce(private.safe_bigint(p_target_id)::text, private.safe_uuid(p_target_id)::text, p_target_id);
 $$;
 
--- A report is about something that the reader sees and that isn't their own. It keeps a copy. What they
--- say of the same copy later joins it while it is open, or one reader could fill the admins' list. One in
+-- A report is about something that the reader sees and that isn't their own. It keeps a copy. One in
 -- another's name is left to the row rules, or its refusal would tell what is theirs.
 create function private.file_report()
 returns trigger
@@ -237,8 +236,7 @@ set search_path = ''
 as $$
 declare
   content record;
-  earlier public.reports;
-  all_details text;
+  open_details text[];
 begin
   if new.reporter_id is distinct from auth.uid() then
     return new;
@@ -254,22 +252,18 @@ begin
     perform private.refuse('report_self');
   end if;
 
-  select * into earlier
-  from public.reports
-  where reporter_id = new.reporter_id and target_kind = new.target_kind
-    and target_id = new.target_id and reason = new.reason
-    and snapshot = content.snapshot and status = 'open'
-  for update;
-  all_details := concat_ws(E'\n\n', earlier.details, new.details);
-
-  if earlier.id is not null and strpos(coalesce(earlier.details, ''), coalesce(new.details, '')) > 0 then
+  open_details := array(
+    select coalesce(details, '')
+    from public.reports
+    where reporter_id = new.reporter_id and target_kind = new.target_kind
+      and target_id = new.target_id and reason = new.reason and status = 'open'
+  );
+  if coalesce(new.details, '') = any (open_details) then
     -- The same again, such as when only the answer was lost.
     return null;
-  elsif char_length(all_details) > 5000 or not private.within_rate('report', 20, interval '1 hour') then
+  -- More would only fill the admins' list.
+  elsif cardinality(open_details) >= 3 or not private.within_rate('report', 20, interval '1 hour') then
     perform private.refuse('report_rate_limited');
-  elsif earlier.id is not null then
-    update public.reports set details = all_details where id = earlier.id;
-    return null;
   end if;
 
   new.target_user_id := content.owner_id;

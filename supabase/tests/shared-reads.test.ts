@@ -126,7 +126,9 @@ test("places are for those who have joined, and never fall", async () => {
     expect(await move(ben, raft, percent)).toBe(reply);
   }
   // The reader's own record may be set back; what they have seen can't.
-  await startReading(ben, work, 50);
+  await startReading(ben, work, 5);
+  const slip = ben.client.from("progress_updates").update({ percent: 50 }).eq("percent", 5);
+  expect((await slip).error).toBeNull();
   await startReading(ben, work, 10);
   expect((await open(ben, raft))?.myPosition).toBe(50);
 
@@ -138,6 +140,14 @@ test("places are for those who have joined, and never fall", async () => {
     { book_title: "Emma", reader_names: [host.username], member_count: 2, unread_count: 2 },
   ]);
   expect(await listOf(ben, { p_work_id: (await addWork()).id })).toEqual([]);
+});
+
+test("an invitation to a raft goes with the friendship", async () => {
+  const [host, ben] = (await addFriends(2)) as [Reader, Reader];
+  const raft = await start(host, await addWork(), [ben]);
+  await host.client.from("friendships").delete().eq("addressee_id", ben.id);
+  await host.client.from("friendships").delete().eq("requester_id", ben.id);
+  expect(await answer(ben, raft)).toBe("shared_read_no_invitation");
 });
 
 test("a raft outlives its host, and ends by its host's hand or with its last reader", async () => {
@@ -185,9 +195,11 @@ test("what one writes stands where one is, not where one has been", async () => 
   const raft = await start(ben, work, [ann]);
   await answer(ann, raft);
   const { conversationId } = (await open(ann, raft)) as Read;
-  const say = async (body: string) => {
-    const message = { conversation_id: conversationId, sender_id: ann.id, body };
-    expect((await ann.client.from("messages").insert(message)).error).toBeNull();
+  const say = async (body: string, reply_to_id?: unknown) => {
+    const message = { conversation_id: conversationId, sender_id: ann.id, body, reply_to_id };
+    const sent = await ann.client.from("messages").insert(message).select("id").single();
+    expect(sent.error).toBeNull();
+    return sent.data?.id;
   };
 
   await say("Chapter one tonight?");
@@ -195,9 +207,10 @@ test("what one writes stands where one is, not where one has been", async () => 
   await startReading(ann, work, 9);
   await say("Page 23, not 230!");
   await finish();
-  await say("What an end");
+  const end = await say("What an end");
   await call(ann, "unfinish_book", { ...ofBook, p_is_confirmed: true });
   await say("Not finished after all");
+  await say("But I know it was the butler", end);
   expect((await open(ben, raft))?.members).toMatchObject([{}, { position: 100, percent: 9 }]);
 
   await move(ben, raft, 24);
@@ -255,18 +268,43 @@ describe("a message is put where the app says, which is where its writer's reads
       `delete from progress_updates where reading_id in (select id from readings where user_id = $1)`,
       [ann.id],
     );
+  const correct =
+    (percent: number): Step =>
+    async (ann) => {
+      await ann.client.from("progress_updates").update({ percent }).gte("percent", 0);
+    };
+  const logPageOfCopy: Step = async (ann, ofBook) => {
+    const copy = { user_id: ann.id, work_id: ofBook.p_work_id };
+    await insert("owned_copies", { ...copy, page_count: 500 });
+    await call(ann, "log_reading_progress", { ...ofBook, p_on: today, p_page: 50 });
+    await insert("owned_copies", { ...copy, page_count: 100 });
+  };
+  const remove: Step = (ann, { p_work_id }) =>
+    call(ann, "remove_from_my_books", { p_work_ids: [p_work_id] });
   const begin = status("reading");
   const finish = status("finished");
+  const finishInYear = (year: string) =>
+    status("finished", { p_finished_on: `${year}-01-01`, p_finished_precision: "year" });
 
   test.each<[string, number, Step[]]>([
     ["finished and begun again", 0, [begin, log(60), finish, begin]],
     ["typed to the end and begun again", 0, [type(100), begin]],
     ["finished in it", 100, [begin, log(60), finish]],
+    ["finished in it, some time this year", 100, [begin, log(80), finishInYear(today.slice(0, 4))]],
+    [
+      "finished in it, no day given",
+      100,
+      [begin, log(80), status("finished", { p_is_finish_undated: true })],
+    ],
+    ["finished on an unknown day", 0, [status("finished", { p_is_finish_undated: true })]],
     ["finished in 2019", 0, [status("finished", { p_finished_on: "2019-05-05" })]],
     ["a finish that was in 2019", 0, [finish, redate]],
     ["not finished after all", 0, [finish, unfinish]],
     ["not even begun", 0, [finish, status("not_started")]],
     ["progress that was deleted", 0, [begin, log(92), dropProgress]],
+    ["progress that was corrected", 70, [begin, log(7), correct(70)]],
+    ["a copy that is shorter than the last", 50, [begin, logPageOfCopy]],
+    ["a book that was removed", 80, [begin, log(80), remove]],
     ["a slip, and a new start", 0, [begin, log(92), status("not_started"), begin]],
     ["a slip, and given up", 9, [begin, log(92), log(9), status("did_not_finish")]],
     ["a place that was typed", 24, [type(24), begin]],

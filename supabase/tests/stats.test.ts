@@ -77,7 +77,7 @@ test("a year counts what ended in it, as precisely as that is known", async () =
     booksStopped: 1,
     pagesRead: 1250,
     booksWithoutPages: 0,
-    medianDaysToFinish: 10,
+    medianDaysToFinish: 9,
     booksWithoutMonth: 1,
     longest: { title: "Dune", pages: 600 },
     shortest: { title: "Persuasion", pages: 250 },

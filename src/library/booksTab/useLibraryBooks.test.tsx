@@ -60,6 +60,10 @@ test("books stay when others can't be had, until a new try goes well", async () 
   expect(getTitles()).toHaveLength(60);
 
   losing.mockRestore();
+  // What is selected now is what was asked for, not what is still shown.
+  expect(await act(() => result.current.gather(200))).toMatchObject({
+    books: [{ title: "Tale 11" }],
+  });
   await act(() => result.current.reload("change"));
   expect(result.current.hasFailed).toBe(false);
   expect(getTitles()).toEqual(["Tale 11"]);

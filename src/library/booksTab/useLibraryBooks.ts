@@ -61,13 +61,13 @@ export function useLibraryBooks(readerId: string, place: PlaceQuery, isCardAwait
   const key = JSON.stringify(place);
   useEffect(() => drop, [key, drop]);
 
-  /** At least so many of the shown books, if there are any; null once others are shown. */
+  /** At least so many of the asked books, if there are any; null once others are asked for. */
   const gather = useStable(async (wanted: number): Promise<ShelfOrder | null> => {
     const { shown } = books;
-    if (!shown || books.isOutdated) return null;
     const isStillShown = begin();
-    const readNext = createPageReader(shown, shown.books.length);
-    let gathered: ShelfOrder = shown;
+    // Books that are just being sorted or searched anew are read from the first on.
+    let gathered: ShelfOrder = shown && !books.isOutdated ? shown : { books: [], hasMore: true };
+    const readNext = createPageReader(place, gathered.books.length);
     while (gathered.hasMore && gathered.books.length < wanted && isStillShown()) {
       gathered = extendShelfOrder(gathered, await readNext());
     }
