@@ -26,13 +26,15 @@ as $$
 declare
   wanted_name text := lower(trim(new.raw_user_meta_data ->> 'username'));
 begin
-  -- Whoever corrects a mistyped address makes another account, with the same key. The unfinished one goes, unless
-  -- a second code was asked for: somebody else may hold that address and wait for it.
-  delete from auth.users
-  where id = (select id from public.profiles where username = wanted_name)
-    and email_confirmed_at is null
-    and raw_user_meta_data ->> 'key' = new.raw_user_meta_data ->> 'key'
-    and (confirmation_sent_at > created_at + interval '10 seconds') is not true;
+  -- Whoever corrects a mistyped address makes another account, with the same key, and takes the name along. The
+  -- unfinished one stays: somebody may hold that address and wait for a code.
+  update public.profiles as unfinished
+  set username = 'reader-' || left(id::text, 18)
+  where username = wanted_name and exists (
+    select from auth.users
+    where users.id = unfinished.id and email_confirmed_at is null
+      and raw_user_meta_data ->> 'key' = new.raw_user_meta_data ->> 'key'
+  );
 
   if not private.is_username_free(wanted_name, new.id) then
     perform private.refuse('That username isn''t available.');

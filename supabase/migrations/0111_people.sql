@@ -177,7 +177,7 @@ as $$
     order by created_at desc, id
     limit least(greatest(p_limit, 1), 100)
   ) review
-  cross join lateral private.work_card(review.work_id) card
+  cross join lateral private.shelf_card(review.user_id, review.work_id) card
   order by review.created_at desc, review.id;
 $$;
 
@@ -219,7 +219,7 @@ as $$
   )
   select common.id, common.title, card.cover_url, common.total_count
   from common
-  cross join lateral private.work_card(common.id) card
+  cross join lateral private.shelf_card(null, common.id) card
   order by private.fold(common.title), common.id;
 $$;
 
