@@ -137,6 +137,23 @@ test("statuses chosen one after the other are saved in that order, and a failure
   expect(screen.getByText("Something went wrong. Please try again.")).toBeTruthy();
 });
 
+test("a status that couldn't be saved after its page was left is told on the next visit", async () => {
+  await openBook("reading");
+  const writes = holdRequests("set_reading_status");
+  await chooseStatus("Finished");
+  const write = await writes.next();
+  screen.unmount();
+  await write.fail();
+  await openBook();
+  expect(await screen.findByText("Something went wrong. Please try again.")).toBeTruthy();
+  expect(shownStatus()).toBe("Reading");
+
+  await chooseStatus("Finished");
+  await (await writes.next()).answer();
+  await screen.findByText("You finished it! How was it?");
+  expect(screen.queryByText("Something went wrong. Please try again.")).toBeNull();
+});
+
 test("progress typed right after starting a book waits for the start, and may reach the end", async () => {
   const edition = { source: "open_library", status: "verified", page_count: 76 };
   await insert("editions", { work_id: workId, ...edition });

@@ -2,10 +2,10 @@ import { act, renderHook, waitFor } from "@testing-library/react-native";
 
 import { supabase } from "@/backend/client";
 
-import { holdAnswers, loseAnswers } from "../../local/testing/network";
+import { holdAnswers, loseAnswers, loseRequests } from "../../local/testing/network";
 import { addFriends, addReader, type Reader, signInAs, sql } from "../../local/testing/readers";
 import { useWriting } from "./conversation/useWriting";
-import { type ConversationSync, createConversationSync } from "./conversationSync";
+import { createConversationSync } from "./conversationSync";
 import { getInbox, startDirectChat } from "./conversations";
 import { useUnreadSummary } from "./inbox/useUnreadSummary";
 import { getMessages } from "./messages";
@@ -116,11 +116,17 @@ test("a late answer covers nothing newer", async () => {
   stop();
 });
 
-test("a reaction whose answer was lost stays, and is no failure", async () => {
+test("a reaction whose answer was lost stays, and one that never arrived gives way to it", async () => {
   const { sync, stop } = await openChat(1);
   const [message] = sync.store.get().messages;
   loseAnswers("set_message_reaction");
   await sync.react(message?.id ?? 0, "love");
+  expect(sync.store.get().messages).toMatchObject([{ reactions: [{ reaction: "love" }] }]);
+
+  loseRequests("_message");
+  const tries = [sync.react(message?.id ?? 0, "sad"), sync.react(message?.id ?? 0, null)];
+  expect(sync.store.get().messages).toMatchObject([{ reactions: [] }]);
+  expect(await Promise.allSettled(tries)).toMatchObject(Array(2).fill({ status: "rejected" }));
   expect(sync.store.get().messages).toMatchObject([{ reactions: [{ reaction: "love" }] }]);
   stop();
 });
@@ -167,35 +173,60 @@ test("a message on its way stands in the chat once", async () => {
   stop();
 });
 
-test("a message is sent once and leaves the field, though its page was left meanwhile", async () => {
+/** A message of Ada's that arrives while the connection goes: neither its answer nor a look at it comes through. */
+async function loseConnection(typedSince: string) {
   const { ada, ben, id, sync, stop } = await openChat(1);
+  stop(); // Changes don't come by themselves either.
   const { details } = sync.store.get();
   if (!details) throw new Error("There is a chat.");
-  const openPage = (reader: Reader, its: ConversationSync = sync) =>
-    renderHook(() => useWriting(details, its, null, reader.id, () => undefined));
-  const losing = {
-    ...sync,
-    async send(...args: Parameters<typeof sync.send>) {
-      await sync.send(...args);
-      throw new Error("The answer was lost.");
-    },
-  };
+  const openPage = (reader: Reader) =>
+    renderHook(() => useWriting(details, sync, null, reader.id, () => undefined));
 
-  const left = openPage(ada, losing);
+  const connection = loseAnswers("/messages");
+  const left = openPage(ada);
   act(() => left.result.current.type("Hello"));
   expect(openPage(ben).result.current.text).toBe("");
   act(() => left.result.current.submit());
   left.unmount();
   const { result } = openPage(ada);
   expect(result.current).toMatchObject({ text: "", isBusy: true });
-
-  await waitFor(() => expect(result.current).toMatchObject({ text: "Hello", isBusy: false }));
-  expect(openPage(ada).result.current.error).toBe("The answer was lost.");
+  if (typedSince) act(() => result.current.type(typedSince));
+  await waitFor(() => expect(result.current.isBusy).toBe(false));
+  // Trying again is of no use yet.
   act(() => result.current.submit());
-  expect(result.current.error).toBeNull();
-  await waitFor(() => expect(result.current).toMatchObject({ text: "", isBusy: false }));
-  expect((await getMessages(id)).map(({ body }) => body)).toEqual(["Hello", "1"]);
-  stop();
+  await waitFor(() => expect(result.current.isBusy).toBe(false));
+  expect(openPage(ada).result.current.error).toMatch(/^Something went wrong/);
+  connection.mockRestore();
+
+  async function send() {
+    act(() => result.current.submit());
+    expect(result.current.error).toBeNull();
+    await waitFor(() => expect(result.current).toMatchObject({ text: "", isBusy: false }));
+    return (await getMessages(id)).map(({ body }) => body);
+  }
+  return { result, sync, send };
+}
+
+test("what failed is stored once, as it is sent at last, though its page was left meanwhile", async () => {
+  const { result, send } = await loseConnection("");
+  expect(result.current.text).toBe("Hello");
+  expect(await send()).toEqual(["Hello", "1"]);
+
+  const corrected = await loseConnection("");
+  act(() => corrected.result.current.type("Hello!"));
+  expect(await corrected.send()).toEqual(["Hello!", "1"]);
+});
+
+test("what arrived leaves the field when the connection is back, and what was typed since stays", async () => {
+  const { result, sync, send } = await loseConnection("Running late");
+  expect(result.current.text).toBe("Hello\nRunning late");
+  await act(() => sync.refresh());
+  await waitFor(() => expect(result.current).toMatchObject({ text: "Running late", error: null }));
+  expect(await send()).toEqual(["Running late", "Hello", "1"]);
+
+  loseAnswers("POST .*/messages");
+  act(() => result.current.type("Almost there"));
+  expect(await send()).toEqual(["Almost there", "Running late", "Hello", "1"]);
 });
 
 test("a request shows when it has been answered, and stays unread until then", async () => {

@@ -66,6 +66,8 @@ export function createConversationSync(conversationId: string) {
   let reach = Infinity;
   const changedIds = new Set<number>();
   let timer: ReturnType<typeof setTimeout> | undefined;
+  /** The reader's own reactions as the backend has them, while others are on their way. */
+  const savedReactions = new Map<number, ReactionKey | null>();
   const reactionSavers = new Map<number, (reaction: ReactionKey | null) => Promise<void>>();
 
   function changeMessages(update: (messages: ChatMessage[]) => ChatMessage[]): void {
@@ -186,6 +188,13 @@ export function createConversationSync(conversationId: string) {
       },
     );
 
+  function showReaction(id: number, reaction: ReactionKey | null): void {
+    changeMessage(id, (message) => ({
+      ...message,
+      reactions: applyMyReaction(message.reactions, reaction),
+    }));
+  }
+
   /** What is saved is saved: a failure to read it afterwards is told as such. */
   async function readAfterWrite(read: () => Promise<void>): Promise<void> {
     try {
@@ -272,18 +281,28 @@ export function createConversationSync(conversationId: string) {
 
     /** Shows at once. Of several in quick succession the last one counts. */
     async react(id: number, reaction: ReactionKey | null): Promise<void> {
-      changeMessage(id, (message) => ({
-        ...message,
-        reactions: applyMyReaction(message.reactions, reaction),
-      }));
-      const save = reactionSavers.get(id) ?? createSaver((next) => saveReaction(id, next));
+      const shown = store.get().messages.find((message) => message.id === id);
+      if (!savedReactions.has(id)) savedReactions.set(id, getMyReaction(shown?.reactions ?? []));
+      showReaction(id, reaction);
+      const save =
+        reactionSavers.get(id) ??
+        createSaver(async (next) => {
+          await saveReaction(id, next);
+          savedReactions.set(id, next);
+        });
       reactionSavers.set(id, save);
       try {
         await save(reaction);
         // A page that was asked for meanwhile doesn't know of it.
         ownChangeCount += 1;
+        savedReactions.delete(id);
       } catch (failure) {
-        await readMessages([id]).catch(() => undefined);
+        const saved = savedReactions.get(id);
+        savedReactions.delete(id);
+        // Of several that failed together the first puts it back.
+        if (saved !== undefined) showReaction(id, saved);
+        // Without an answer it is read with the next change.
+        await readMessages([id]).catch(() => changedIds.add(id));
         throw failure;
       }
     },

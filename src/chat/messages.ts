@@ -1,10 +1,11 @@
 import type { Person } from "@/account/person";
-import { callRpc, changedRow, dataOf, requireUserId } from "@/backend/calls";
+import { allowLostAnswer, callRpc, changedRow, dataOf, requireUserId } from "@/backend/calls";
 import { supabase } from "@/backend/client";
 import type { ErrorTexts } from "@/backend/errors";
 import { requestPushDelivery } from "@/backend/pushDelivery";
 import { numberFrom } from "@/backend/readers";
 import type { Database } from "@/backend/schema";
+import { tidyText } from "@/backend/text";
 import { type ReportReason, submitReport } from "@/safety/reports";
 
 import { personFrom } from "./conversations";
@@ -134,7 +135,7 @@ export interface NewMessage {
   questionId?: string | null;
 }
 
-/** The same key again sends nothing anew. */
+/** The same key again sends nothing anew, but changes what the message says. */
 export async function sendMessage(
   requestKey: string,
   conversationId: string,
@@ -168,27 +169,34 @@ export async function sendBook(
 }
 
 type MessageInsert = Database["public"]["Tables"]["messages"]["Insert"];
+type KeyedMessage = Omit<MessageInsert, "sender_id"> & { request_key: string; body: string | null };
 
-async function insertMessage(message: Omit<MessageInsert, "sender_id">): Promise<void> {
-  const sender = await requireUserId();
-  dataOf(
-    await supabase.from("messages").insert({ ...message, sender_id: sender }),
-    SHARED_READ_ERRORS,
-  );
+async function insertMessage(message: KeyedMessage): Promise<void> {
+  const { request_key, body } = message;
+  const sender = { sender_id: await requireUserId() };
+  const insert = async () => {
+    const inserted = supabase.from("messages").insert({ ...message, ...sender });
+    const rows = dataOf(await inserted.select("id"), SHARED_READ_ERRORS);
+    if (rows.length > 0) return;
+    // An earlier try has arrived, and its text may have been changed since.
+    const changed = supabase.from("messages").update({ body });
+    changedRow(await changed.match({ ...sender, request_key }).select("id"), CHANGE_ERRORS);
+  };
+  await allowLostAnswer(insert, async () => {
+    const sent = await getSent(request_key);
+    return sent !== null && (sent.body ?? "") === tidyText(body ?? "");
+  });
   requestPushDelivery();
+}
+
+/** What has arrived from the reader under this key. */
+export async function getSent(requestKey: string): Promise<{ body: string | null } | null> {
+  const key = { sender_id: await requireUserId(), request_key: requestKey };
+  return dataOf(await supabase.from("messages").select("body").match(key).maybeSingle());
 }
 
 export async function editMessage(id: number, text: string): Promise<void> {
   await changeMessage(id, { body: text.trim(), edited_at: new Date().toISOString() });
-}
-
-/** Changes what a message of the reader's says that went out under this key. */
-export async function correctSent(requestKey: string, text: string): Promise<void> {
-  const changed = supabase
-    .from("messages")
-    .update({ body: text.trim() || null })
-    .match({ sender_id: await requireUserId(), request_key: requestKey });
-  changedRow(await changed.select("id"), CHANGE_ERRORS);
 }
 
 /** Takes back what it said. That there was a message stays to be seen. */

@@ -1,8 +1,10 @@
+import { requestPushDelivery } from "@/backend/pushDelivery";
 import { makeRequestKey } from "@/backend/requestKey";
 import { createStore, useStore } from "@/backend/store";
+import { tidyText } from "@/backend/text";
 import { askBeforeClosing } from "@/ui/useBrowserLeave";
 
-import type { NewMessage } from "./messages";
+import { getSent, type NewMessage } from "./messages";
 import type { Outgoing } from "./outgoing";
 
 /** What is being written in a chat, or in place of an earlier message. */
@@ -12,8 +14,8 @@ interface Unsent {
   outgoing?: Outgoing;
   /** Why the last try failed: the reader may have left the chat by then. */
   failure?: string;
-  /** A try without an answer may have arrived: the very same message goes out under the same key again. */
-  tried?: { content: string; requestKey: string };
+  /** A try without an answer may have arrived: what is sent in its place goes out under the same key. */
+  tried?: { message: NewMessage; requestKey: string };
 }
 
 const NOTHING: Unsent = {};
@@ -35,16 +37,36 @@ export function changeUnsent(key: string, changes: Unsent): void {
 
 /** Empties the field for a message that goes out now, and gives the key that it goes out under. */
 export function takeOut(key: string, message: NewMessage, outgoing: Outgoing): string {
-  const content = JSON.stringify(message);
   const { tried } = getUnsent(key);
-  const requestKey = tried?.content === content ? tried.requestKey : makeRequestKey();
-  changeUnsent(key, { text: "", outgoing, tried: { content, requestKey } });
+  // Only its text can be changed: an answer to something else is another message.
+  const subjectOf = (sent: NewMessage) => JSON.stringify({ ...sent, text: "" });
+  const isSame = tried && subjectOf(tried.message) === subjectOf(message);
+  const requestKey = isSame ? tried.requestKey : makeRequestKey();
+  changeUnsent(key, { text: "", outgoing, tried: { message, requestKey } });
   return requestKey;
 }
 
 /** What couldn't be sent stands in the field again, above what was typed since. */
 export function putBack(key: string, text: string, failure: string): void {
   const typedSince = getUnsent(key).text;
-  const allText = typedSince ? `${text}\n${typedSince}` : text;
+  const allText = typedSince ? `${tidyText(text)}\n${typedSince}` : tidyText(text);
   changeUnsent(key, { outgoing: undefined, text: allText, failure });
+}
+
+/**
+ * Takes out of the field what has arrived after all, and answers it. What was typed since stays, and so does
+ * a text that was changed there: sent again, it corrects what has arrived.
+ */
+export async function dropArrived(key: string): Promise<NewMessage | null> {
+  const { tried } = getUnsent(key);
+  if (!tried) return null;
+  const sent = await getSent(tried.requestKey).catch(() => null);
+  if (!sent?.body) return null;
+
+  const { text = "", outgoing, tried: newest } = getUnsent(key);
+  if (outgoing || newest !== tried || !`${text}\n`.startsWith(`${sent.body}\n`)) return null;
+  const typedSince = text.slice(sent.body.length + 1);
+  changeUnsent(key, { text: typedSince, tried: undefined, failure: undefined });
+  requestPushDelivery();
+  return tried.message;
 }

@@ -86,6 +86,25 @@ test("a goal display is saved though its answer is lost, and not when it is refu
   expect(screen.getByRole("radio", { name: /^Just the count/ })).toBeChecked();
 });
 
+test("a setting that was saved as the connection went shows so once there is one again", async () => {
+  await signInAs(await addReader());
+  await openSettings();
+  const send = globalThis.fetch;
+  const fetch = jest.spyOn(globalThis, "fetch").mockImplementation(async (address, request) => {
+    if (request?.method === "PATCH") await send(address, request);
+    throw new TypeError("Failed to fetch");
+  });
+  press("button", /^Reviews/);
+  press("radio", "Everyone");
+  expect(await screen.findByText("Couldn't save this setting. Please try again.")).toBeTruthy();
+  expect(screen.getByRole("radio", { name: "Friends" })).toBeChecked();
+
+  fetch.mockRestore();
+  // As the app's badges do now and then.
+  await act(() => getMySettings());
+  await waitFor(() => expect(screen.getByRole("radio", { name: "Everyone" })).toBeChecked());
+});
+
 test("thumbs that became stars leave a notice in their place, also when the answer is lost", async () => {
   const reader = await addReader();
   const { id } = await addWork();

@@ -1192,15 +1192,16 @@ begin
   end if;
   status_before := coalesce(case when own.reset_on >= p_on then own.reset_from end, own.status);
 
-  -- Whoever names the year of a finish, or no time at all, may mean one that is known, but for today's.
+  -- Whoever names the year of a finish, or no time at all, may mean one that is known, but for today's. A mere tap
+  -- means today's, which a file may have brought.
   select * into named_finish
   from public.readings
-  where user_id = p_user_id and work_id = p_work_id and status = 'finished'
+  where user_id = p_user_id and work_id = p_work_id and status = 'finished' and p_status = 'finished'
     and case
       when is_undated then id = (private.newest_read(p_user_id, p_work_id, 'finished')).id
         and (changed_on >= p_on) is not true
       else date_trunc(finish_precision, finished_on::timestamp)
-        = date_trunc(finish_precision, finish_period::timestamp)
+        = date_trunc(finish_precision, coalesce(finish_period, p_on)::timestamp)
     end
   order by finished_on_precision = finish_precision desc, ended_on desc, created_at desc
   limit 1;

@@ -1,7 +1,8 @@
-import { useEffect, useRef } from "react";
+import { useCallback, useEffect, useRef } from "react";
 
 import { useAuth } from "@/account/AuthProvider";
-import { noteChange } from "@/backend/writes";
+import { getErrorMessage } from "@/backend/errors";
+import { createStore, useStore } from "@/backend/store";
 import { getReadingStatus, type ReadingStatus, setReadingStatus } from "@/library/readingStatus";
 import { useQuickChoice } from "@/ui/hooks";
 
@@ -11,6 +12,11 @@ import { isReadStoredToLose } from "./readToLose";
 
 /** What is on its way, by book: the page may be left and opened anew meanwhile. */
 const changes = new Map<string, Promise<unknown>>();
+
+/** What couldn't be saved, by reader and book: when the page was left before, its next visit tells. */
+const failures = createStore<Record<string, { status: ReadingStatus; error: string } | undefined>>(
+  {},
+);
 
 interface StatusChoice {
   status: ReadingStatus;
@@ -26,12 +32,18 @@ interface StatusChoice {
 export function useReadingStatus({ workId, data, showSaved }: PageState) {
   const readerId = useAuth().session?.user.id ?? "";
   const newest = useRef<StatusChoice | null>(null);
-  const { value, error, clearError, choose } = useQuickChoice(data.status, save);
+  const { value, choose } = useQuickChoice(data.status, save);
+  const place = `${readerId} ${workId}`;
+  const failure = useStore(failures)[place];
+  const clearError = useCallback(
+    () => failures.set({ ...failures.get(), [place]: undefined }),
+    [place],
+  );
+  useEffect(() => clearError, [clearError]);
 
   async function save(status: ReadingStatus, before: ReadingStatus): Promise<void> {
     const choice = newest.current;
     const change = changeStatus(status, before, choice?.isCorrection);
-    noteChange(change);
     changes.set(workId, change);
     try {
       if (!(await change)) {
@@ -41,6 +53,11 @@ export function useReadingStatus({ workId, data, showSaved }: PageState) {
         if (newest.current === choice) choice?.onLoss?.();
         return;
       }
+    } catch (caught) {
+      if (newest.current === choice) {
+        failures.set({ ...failures.get(), [place]: { status, error: getErrorMessage(caught) } });
+      }
+      throw caught;
     } finally {
       if (changes.get(workId) === change) changes.delete(workId);
     }
@@ -72,7 +89,8 @@ export function useReadingStatus({ workId, data, showSaved }: PageState) {
 
   return {
     value,
-    error,
+    // It may have been saved all the same.
+    error: failure && failure.status !== data.status ? failure.error : null,
     clearError,
     choose(choice: StatusChoice) {
       newest.current = choice;

@@ -1,6 +1,7 @@
-import { useState } from "react";
+import { useEffect, useState } from "react";
 
 import { nameOrUsername, toPerson } from "@/account/person";
+import { useStore } from "@/backend/store";
 import { tidyText } from "@/backend/text";
 import type { DiscussionQuestion } from "@/meetings/schedule/questions";
 import { useStable } from "@/ui/hooks";
@@ -12,7 +13,15 @@ import { chatTitle } from "../identity";
 import { type ChatMessage, type NewMessage, toReply } from "../messages";
 import { makeOutgoing } from "../outgoing";
 import { getMyReaction, type ReactionKey } from "../reactions";
-import { changeUnsent, getUnsent, putBack, takeOut, unsentKey, useUnsent } from "../unsent";
+import {
+  changeUnsent,
+  dropArrived,
+  getUnsent,
+  putBack,
+  takeOut,
+  unsentKey,
+  useUnsent,
+} from "../unsent";
 import type { Reading } from "./useReading";
 
 /** What the reader is writing in a chat: something new, an answer, or a message of theirs anew. */
@@ -30,7 +39,7 @@ export function useWriting(
   const name = details.other ? nameOrUsername(details.other) : chatTitle(details);
   const chatKey = unsentKey(myUserId, details.id);
   const textKey = editing ? unsentKey(myUserId, editing.id) : chatKey;
-  const { outgoing = null, failure = null } = useUnsent(chatKey);
+  const { outgoing = null, failure = null, tried } = useUnsent(chatKey);
   const { text = editing?.body ?? "" } = useUnsent(textKey);
   const forgetFailure = () => changeUnsent(chatKey, { failure: undefined });
 
@@ -60,6 +69,22 @@ export function useWriting(
     setIsSaving(false);
   }
 
+  /** What a message was about ends with it. */
+  const endSubject = useStable(({ replyToId }: NewMessage) => {
+    if (reading?.choices[0]) reading.choose(reading.choices[0]);
+    reading?.answer(null);
+    // The reader may have turned to another message meanwhile.
+    setReplyTo((last) => (last?.id === replyToId ? null : last));
+  });
+
+  // Once the connection is back the chat is read again: what seemed to have failed may be there.
+  const { messages } = useStore(sync.store);
+  const mayBeThere = tried !== undefined && !outgoing;
+  useEffect(() => {
+    if (!mayBeThere) return;
+    void dropArrived(chatKey).then((message) => message && endSubject(message));
+  }, [mayBeThere, messages, chatKey, endSubject]);
+
   async function send(): Promise<void> {
     const question = reading?.answering ?? null;
     const positionPercent = reading?.chosen?.positionPercent ?? null;
@@ -79,10 +104,7 @@ export function useWriting(
     onSend();
     const reason = await failureOf(async () => {
       await sync.send(requestKey, message);
-      if (reading?.choices[0]) reading.choose(reading.choices[0]);
-      reading?.answer(null);
-      // The reader may have turned to another message meanwhile.
-      setReplyTo((last) => (last === replyTo ? null : last));
+      endSubject(message);
     });
     if (reason === null) {
       changeUnsent(chatKey, { outgoing: undefined, tried: undefined });

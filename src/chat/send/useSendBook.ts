@@ -7,7 +7,7 @@ import { useAction } from "@/ui/hooks";
 
 import { notifyChatStateChanged } from "../changes";
 import { chatErrorText } from "../chatErrors";
-import { correctSent, sendBook } from "../messages";
+import { sendBook } from "../messages";
 import { type SendTarget, toggleTarget } from "./sendTargets";
 
 /**
@@ -21,14 +21,11 @@ export function useSendBook(workId: string, note: string, notePlace: number | nu
   const requestKeys = useRef(new Map<string, string>());
 
   async function sendTo(target: SendTarget): Promise<string> {
-    const triedKey = requestKeys.current.get(target.key);
-    const requestKey = triedKey ?? makeRequestKey();
+    const requestKey = requestKeys.current.get(target.key) ?? makeRequestKey();
     requestKeys.current.set(target.key, requestKey);
     const conversationId = await target.open();
     const place = note.trim() && target.read?.workId === workId ? notePlace : null;
     await sendBook(requestKey, conversationId, workId, note, place);
-    // The first try may have arrived, and the note have been changed since.
-    if (triedKey) await correctSent(triedKey, note);
     requestKeys.current.delete(target.key);
     return conversationId;
   }
