@@ -14,7 +14,7 @@ interface Unsent {
   outgoing?: Outgoing;
   /** Why the last try failed: the reader may have left the chat by then. */
   failure?: string;
-  /** A try without an answer may have arrived: what is sent in its place goes out under the same key. */
+  /** A try without an answer may have arrived: the same text, or more of it, goes out under the same key. */
   tried?: { message: NewMessage; requestKey: string };
 }
 
@@ -40,7 +40,10 @@ export function takeOut(key: string, message: NewMessage, outgoing: Outgoing): s
   const { tried } = getUnsent(key);
   // Only its text can be changed: an answer to something else is another message.
   const subjectOf = (sent: NewMessage) => JSON.stringify({ ...sent, text: "" });
-  const isSame = tried && subjectOf(tried.message) === subjectOf(message);
+  const isSame =
+    tried &&
+    subjectOf(tried.message) === subjectOf(message) &&
+    tidyText(message.text).startsWith(tidyText(tried.message.text));
   const requestKey = isSame ? tried.requestKey : makeRequestKey();
   changeUnsent(key, { text: "", outgoing, tried: { message, requestKey } });
   return requestKey;
@@ -53,18 +56,18 @@ export function putBack(key: string, text: string, failure: string): void {
   changeUnsent(key, { outgoing: undefined, text: allText, failure });
 }
 
-/**
- * Takes out of the field what has arrived after all, and answers it. What was typed since stays, and so does
- * a text that was changed there: sent again, it corrects what has arrived.
- */
+/** Takes out of the field what has arrived after all, and answers it. Where it was changed there it is another message. */
 export async function dropArrived(key: string): Promise<NewMessage | null> {
   const { tried } = getUnsent(key);
   if (!tried) return null;
   const sent = await getSent(tried.requestKey).catch(() => null);
-  if (!sent?.body) return null;
-
   const { text = "", outgoing, tried: newest } = getUnsent(key);
-  if (outgoing || newest !== tried || !`${text}\n`.startsWith(`${sent.body}\n`)) return null;
+  if (!sent || outgoing || newest !== tried) return null;
+
+  if (!sent.body || !`${text}\n`.startsWith(`${sent.body}\n`)) {
+    changeUnsent(key, { tried: undefined });
+    return null;
+  }
   const typedSince = text.slice(sent.body.length + 1);
   changeUnsent(key, { text: typedSince, tried: undefined, failure: undefined });
   requestPushDelivery();
