@@ -3,11 +3,11 @@ import { createContext, type ReactNode, use, useEffect, useState } from "react";
 import { AppState } from "react-native";
 
 import { isSupabaseConfigured, supabase } from "@/backend/client";
-import { getErrorMessage } from "@/backend/errors";
-import i18n, { type TextKey } from "@/backend/i18n";
+import type { TextKey } from "@/backend/i18n";
 import { useStable } from "@/ui/hooks";
 import { keepFormsOf } from "@/ui/useForm";
 
+import { isWrongPassword } from "./accountErrors";
 import { isAccountGone, leaveDeletedAccount } from "./deleteAccount";
 import { requestPasswordReset, resetPassword } from "./resetPassword";
 import { EmailNotConfirmedError, signIn } from "./signIn";
@@ -106,10 +106,7 @@ export function AuthProvider({ children }: { children: ReactNode }) {
         ]);
         if (failure instanceof EmailNotConfirmedError) {
           setPendingAccount({ email: failure.email, ...earlier, password });
-        } else if (
-          earlier?.password === password &&
-          getErrorMessage(failure) === i18n.t("auth.signIn.errors.invalidCredentials")
-        ) {
+        } else if (earlier?.password === password && isWrongPassword(failure)) {
           // Until the code is entered, only what the account was made with opens it.
           throw new EmailNotConfirmedError(earlier.email, "auth.signIn.errors.codeFirst");
         }

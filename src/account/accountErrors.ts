@@ -19,6 +19,12 @@ const AUTH_ERRORS: CodeTexts = {
   tooMany: "auth.signIn.errors.rateLimited",
 };
 
+/** Whether this is the answer to a wrong password, or to an unknown reader. */
+export function isWrongPassword(failure: unknown): boolean {
+  const refusal = failure instanceof Error ? (failure.cause as CodedError | undefined) : undefined;
+  return refusal?.code === "invalid_credentials";
+}
+
 /** A refusal as an error with our text for its code. Without one the page has its own to show. */
 export function toAuthError(error: CodedError, texts = AUTH_ERRORS): Error {
   const { code, status } = error;

@@ -589,7 +589,7 @@ create trigger keep_review_in_place before update on public.reviews
     current_user = 'authenticated' and (new.user_id, new.work_id) <> (old.user_id, old.work_id)
   )
   execute function private.keep_review_in_place();
-create trigger close_gaps before insert or update on public.reviews
+create trigger close_gaps before insert or update of body on public.reviews
   for each row execute function private.close_gaps('body');
 create trigger limit_rows before insert on public.reviews
   for each row when (current_user = 'authenticated') execute function private.limit_rows('200', '1 hour');
@@ -699,7 +699,7 @@ create policy "either writer deletes" on public.review_replies for delete to aut
     )
   );
 
-create trigger close_gaps before insert or update on public.review_replies
+create trigger close_gaps before insert or update of body on public.review_replies
   for each row execute function private.close_gaps('body');
 create trigger limit_rows before insert on public.review_replies
   for each row when (current_user = 'authenticated')
@@ -752,7 +752,7 @@ grant
 create policy "own rows" on public.book_notes to authenticated
   using (user_id = (select auth.uid()))
   with check (user_id = (select auth.uid()) and private.can_see_work(work_id, (select auth.uid())));
-create trigger close_gaps before insert or update on public.book_notes
+create trigger close_gaps before insert or update of body, quote_text on public.book_notes
   for each row execute function private.close_gaps('body', 'quote_text');
 create trigger limit_rows before insert on public.book_notes
   for each row when (current_user = 'authenticated') execute function private.limit_rows('200', '1 hour');

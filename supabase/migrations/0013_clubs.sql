@@ -43,7 +43,7 @@ $$;
 
 create trigger clean_name before insert or update of name on public.clubs
   for each row execute function private.clean_club_name();
-create trigger close_gaps before insert or update on public.clubs
+create trigger close_gaps before insert or update of description on public.clubs
   for each row execute function private.close_gaps('description');
 
 create index on public.clubs using gin (
@@ -627,7 +627,7 @@ $$;
 
 create trigger check_announcement before insert or update on public.club_announcements
   for each row when (current_user = 'authenticated') execute function private.check_announcement();
-create trigger close_gaps before insert or update on public.club_announcements
+create trigger close_gaps before insert or update of body on public.club_announcements
   for each row execute function private.close_gaps('body');
 create trigger stamp_edit before update on public.club_announcements
   for each row when (new.body <> old.body) execute function private.stamp_edit();
@@ -830,7 +830,7 @@ $$;
 
 create trigger limit_questions before insert on public.club_discussion_questions
   for each row execute function private.limit_questions();
-create trigger close_gaps before insert or update on public.club_discussion_questions
+create trigger close_gaps before insert or update of body on public.club_discussion_questions
   for each row execute function private.close_gaps('body');
 
 
@@ -882,7 +882,7 @@ create policy "members update, guarded" on public.club_events for update to auth
 create trigger allow_staff_only before insert or update on public.club_events
   for each row when (current_user = 'authenticated')
   execute function private.allow_staff_only('change meetings');
-create trigger close_gaps before insert or update on public.club_events
+create trigger close_gaps before insert or update of description on public.club_events
   for each row execute function private.close_gaps('description');
 create trigger limit_rows before insert on public.club_events
   for each row when (current_user = 'authenticated') execute function private.limit_rows('100', '1 day');

@@ -307,7 +307,7 @@ $$;
 
 create trigger guard_message before update on public.messages
   for each row when (current_user = 'authenticated') execute function private.guard_message();
-create trigger close_gaps before insert or update on public.messages
+create trigger close_gaps before insert or update of body on public.messages
   for each row execute function private.close_gaps('body');
 
 -- Times are the server's, whatever was sent. A deleted message keeps its row and nothing it said.

@@ -44,7 +44,7 @@ create index on private.catalog_corrections (user_id, created_at desc, id desc);
 create index on private.catalog_corrections (work_id);
 create index on private.catalog_corrections (edition_id) where edition_id is not null;
 
-create trigger close_gaps before insert or update on private.catalog_corrections
+create trigger close_gaps before insert or update of note on private.catalog_corrections
   for each row execute function private.close_gaps('note');
 
 create table private.evidence_photos (

@@ -55,7 +55,7 @@ create policy "admins read" on public.reports for select to authenticated
   using ((select private.is_admin()));
 create policy "admins decide" on public.reports for update to authenticated
   using ((select private.is_admin()));
-create trigger close_gaps before insert or update on public.reports
+create trigger close_gaps before insert or update of details on public.reports
   for each row execute function private.close_gaps('details');
 
 -- What can be reported and taken down: whose it is, whether the caller sees it, and how it reads now.
