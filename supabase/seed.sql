@@ -1266,7 +1266,7 @@ select
 from sample_stopped_reads;
 
 insert into public.user_books (user_id, work_id, status, created_at)
-select user_id, work_id, 'finished', finished_on + time '21:30' from sample_shelves where shelf = 'finished'
+select user_id, work_id, 'finished', least(now(), finished_on + time '21:30') from sample_shelves where shelf = 'finished'
 union all
 select pg_temp.id_of(username), pg_temp.id_of(title), 'reading', pg_temp.days_ago(days) from sample_open_reads
 union all
@@ -1278,7 +1278,7 @@ insert into public.progress_updates (reading_id, recorded_on, page, percent, min
 select
   pg_temp.id_of(username || ' reads ' || title), day,
   case unit when 'page' then reached end, case unit when 'percent' then reached end,
-  case unit when 'minutes' then reached end, day + time '21:40'
+  case unit when 'minutes' then reached end, least(now(), day + time '21:40')
 from sample_open_reads
 cross join lateral (
   select current_date - ago as day, ceil(value * (1 - ago / (days + 1.0)))::int as reached
@@ -1289,7 +1289,7 @@ insert into public.progress_updates (reading_id, recorded_on, page, created_at)
 select
   reading.id, day,
   ceil(pages * (day::date - started_on + 1.0) / (reading.finished_on - started_on + 1)),
-  day + time '21:40'
+  least(now(), day + time '21:40')
 from sample_shelves
 join public.readings reading using (user_id, work_id)
 cross join lateral generate_series(reading.finished_on, started_on, interval '-2 days') day

@@ -2163,9 +2163,10 @@ export interface Database {
       user_books: {
         Row: {
           created_at: string;
-          reset_from: string | null;
           reset_on: string | null;
           status: string;
+          status_before: string | null;
+          status_changed_on: string | null;
           status_without_reads: string;
           updated_at: string;
           user_id: string;
@@ -2173,9 +2174,10 @@ export interface Database {
         };
         Insert: {
           created_at?: string;
-          reset_from?: string | null;
           reset_on?: string | null;
           status: string;
+          status_before?: string | null;
+          status_changed_on?: string | null;
           status_without_reads?: string;
           updated_at?: string;
           user_id: string;
@@ -2183,9 +2185,10 @@ export interface Database {
         };
         Update: {
           created_at?: string;
-          reset_from?: string | null;
           reset_on?: string | null;
           status?: string;
+          status_before?: string | null;
+          status_changed_on?: string | null;
           status_without_reads?: string;
           updated_at?: string;
           user_id?: string;

@@ -46,8 +46,16 @@ function PlaceholderCard() {
   );
 }
 
-function findPeople() {
-  showTabStart("(clubs)", { pathname: "/clubs", params: { view: "people" } });
+function FindPeopleButton() {
+  const { t } = useTranslation();
+  return (
+    <Button
+      label={t("discover.feed.findFriends")}
+      variant="secondary"
+      size="small"
+      onPress={() => showTabStart("(clubs)", { pathname: "/clubs", params: { view: "people" } })}
+    />
+  );
 }
 
 /** What would make the feed better, one thing at a time. */
@@ -58,12 +66,7 @@ export function FeedPrompt({ discover }: { discover: Discover }) {
   if (!hints.hasCircle && sources?.showFriendActivity !== false) {
     return (
       <Prompt text={t("discover.feed.findFriendsTitle")}>
-        <Button
-          label={t("discover.feed.findFriends")}
-          variant="secondary"
-          size="small"
-          onPress={findPeople}
-        />
+        <FindPeopleButton />
       </Prompt>
     );
   }
@@ -125,7 +128,11 @@ export function EmptyFeed({ discover, onSearch }: EmptyFeedProps) {
           onPress={discover.openFilters}
         />
       ) : (
-        <Button label={t("discover.searchAll")} size="small" onPress={onSearch} />
+        <>
+          <Button label={t("discover.searchAll")} size="small" onPress={onSearch} />
+          {/* Without friends the prompt above has it. */}
+          {discover.hints?.hasCircle !== false && <FindPeopleButton />}
+        </>
       )}
     </View>
   );

@@ -45,8 +45,7 @@ export function AdminPage<Item extends { id: string }, Tab extends string>(
       )}
       {!list.isLoading && list.items?.map(props.renderItem)}
       {!list.isLoading && list.items?.length === 0 && <EmptyNote>{props.emptyText}</EmptyNote>}
-      {/* Earlier it would be pushed away by the list. */}
-      {(list.items || list.error) && props.children}
+      {props.children}
     </Screen>
   );
 }

@@ -25,9 +25,13 @@ export function useAdminList<Item extends { id: string }>(
   const [emptiedCount, setEmptiedCount] = useState(0);
   const load = useLoad(
     async () => {
-      const hasRights = await getIsAdmin();
-      if (hasRights) setIsAdmin(true);
-      return hasRights ? read() : null;
+      if (!(await getIsAdmin())) return null;
+      try {
+        return await read();
+      } finally {
+        // With the first answer, so that what stands below the list isn't pushed away by it.
+        setIsAdmin(true);
+      }
     },
     keys,
     { on: "focus", refresh: String(emptiedCount) },

@@ -19,10 +19,11 @@ create table public.user_books (
   status text not null check (status in ('not_started', 'reading', 'finished', 'did_not_finish')),
   -- What the book is while no read tells: a file may have it as given up, but not since when.
   status_without_reads text not null default 'not_started',
-  -- The day on which its reader last changed the status alone, while the reads stayed as they were, and what it
-  -- was before that day's changes.
+  -- The day on which its reader set it to not started, whatever its reads until then say.
   reset_on date,
-  reset_from text,
+  -- The day on which its reader last changed the status, and what it was before that day's changes.
+  status_changed_on date,
+  status_before text,
   created_at timestamptz not null default clock_timestamp(),
   updated_at timestamptz not null default now(),
   primary key (user_id, work_id)
@@ -179,18 +180,19 @@ as $$
   limit 1;
 $$;
 
--- The status that a book has by its reads, or by all but one.
+-- The status that a book has by its reads, or by all but one, since it was last set to not started.
 create function private.status_by_reads(p_user_id uuid, p_work_id uuid, p_without_id uuid default null)
 returns text
 language sql
 stable
 set search_path = ''
 as $$
-  select coalesce(
-    (private.newest_read(p_user_id, p_work_id, null, p_without_id)).status,
-    (select status_without_reads from public.user_books where user_id = p_user_id and work_id = p_work_id),
-    'not_started'
-  );
+  select case
+    when own.reset_on >= coalesce(newest.changed_on + 1, newest.ended_on, '-infinity') then 'not_started'
+    else coalesce(newest.status, own.status_without_reads, 'not_started')
+  end
+  from private.newest_read(p_user_id, p_work_id, null, p_without_id) as newest
+  left join public.user_books as own on own.user_id = p_user_id and own.work_id = p_work_id;
 $$;
 
 -- Takes back how a read ended, or went on.
@@ -242,12 +244,6 @@ begin
       where same.user_id = old.user_id and same.work_id = old.work_id and same.status = old.status
         and coalesce(same.ended_on, '-infinity') >= coalesce(old.ended_on, '-infinity')
     ));
-
-  -- Nor does a status come back of which no read tells any more.
-  update public.user_books
-  set reset_from = null
-  where user_id = old.user_id and work_id = old.work_id and reset_from = old.status
-    and (private.newest_read(old.user_id, old.work_id, old.status)).id is null;
   return null;
 end;
 $$;
@@ -1175,7 +1171,9 @@ declare
   finish_period date := case when p_status = 'finished' and not is_undated then p_finished_on end;
   finish_precision text := case when finish_period is null then 'day' else coalesce(p_precision, 'day') end;
   names_other_finish boolean;
-  status_before text;
+  status_this_morning text;
+  other public.readings;
+  is_as_before boolean;
   is_wrong_tap boolean;
 begin
   insert into public.user_books (user_id, work_id, status)
@@ -1190,7 +1188,7 @@ begin
   if own.status = p_status then
     return;
   end if;
-  status_before := coalesce(case when own.reset_on >= p_on then own.reset_from end, own.status);
+  status_this_morning := coalesce(case when own.status_changed_on >= p_on then own.status_before end, own.status);
 
   -- Whoever names the year of a finish, or no time at all, may mean one that is known, but for today's. A mere tap
   -- means today's, which a file may have brought.
@@ -1239,34 +1237,37 @@ begin
     elsif not p_is_correction then
       update public.user_books
       set
-        status = p_status, status_without_reads = p_status, reset_on = p_on, reset_from = status_before,
+        status = p_status, reset_on = p_on, status_changed_on = p_on, status_before = status_this_morning,
         updated_at = now()
       where user_id = p_user_id and work_id = p_work_id;
     end if;
     return;
   end if;
 
-  -- All that a wrong tap has added goes with it. A book that was set to not started before today is begun anew: its
-  -- older reads come back only by name.
+  -- Back to what the book was this morning, or became today, as far as something still tells of it.
+  other := private.newest_read(p_user_id, p_work_id, null, read.id);
+  is_as_before := p_status <> 'reading' and not names_other_finish and (
+    other.status = p_status and other.changed_on >= p_on
+    or p_status = status_this_morning and (
+      own.status_without_reads = p_status
+      or (private.newest_read(p_user_id, p_work_id, p_status, read.id)).id is not null
+    )
+  );
+
+  -- All that a wrong tap has added goes with it.
   is_wrong_tap := (
     read.status = own.status and read.status <> 'reading' and not names_other_finish
-    and num_nonnulls(read.before_change, read.started_on) = 0
-    and private.status_by_reads(p_user_id, p_work_id, read.id) = p_status and not private.is_logged(read.id)
-    and (
-      own.reset_on < p_on and named_finish.id is null
-      and coalesce((private.newest_read(p_user_id, p_work_id, null, read.id)).ended_on <= own.reset_on, true)
-    ) is not true
+    and num_nonnulls(read.before_change, read.started_on) = 0 and not private.is_logged(read.id)
+    and (is_as_before or named_finish.id is not null)
   );
   if is_wrong_tap then
     delete from public.readings where id = read.id;
-    status_before := p_status;
   end if;
 
-  -- Today's change of the status alone was a mistake, too, or the finish is listed already: the other reads are as
-  -- they were.
+  -- The other reads are as they were. So they are when the finish is listed already.
   if is_wrong_tap
-    or own.reset_on >= p_on and p_status = own.reset_from and not names_other_finish
-      and read.status is distinct from 'reading'
+    or is_as_before and read.id is null
+    or read.status = p_status and not names_other_finish
     or named_finish.id is not null and (
       read.id is null
       or read.status <> 'reading' and (is_undated or named_finish.finished_on_precision = finish_precision)
@@ -1274,13 +1275,7 @@ begin
   then
     update public.user_books
     set
-      status = p_status,
-      status_without_reads = case
-        when (private.newest_read(p_user_id, p_work_id)).id is null then p_status
-        else status_without_reads
-      end,
-      reset_on = case when p_status <> status_before then p_on end,
-      reset_from = nullif(status_before, p_status),
+      status = p_status, reset_on = null, status_changed_on = p_on, status_before = status_this_morning,
       updated_at = now()
     where user_id = p_user_id and work_id = p_work_id;
     -- What its reader names is their own, whatever file brought it.
@@ -1323,7 +1318,7 @@ begin
   where id = read.id;
 
   update public.user_books
-  set status = p_status, reset_from = null, updated_at = now()
+  set status = p_status, status_changed_on = p_on, status_before = status_this_morning, updated_at = now()
   where user_id = p_user_id and work_id = p_work_id;
 
   if p_status = 'finished' then

@@ -975,7 +975,7 @@ begin
     where change.import_id = p_import_id and change.table_name = 'user_books'
       and own.user_id = (change.row_key ->> 'user_id')::uuid
       and own.work_id = (change.row_key ->> 'work_id')::uuid
-      and to_jsonb(own) @> change.stored
+      and to_jsonb(own) @> (change.stored - 'status' - 'updated_at')
       and not exists (
         select from public.readings
         where readings.user_id = own.user_id and readings.work_id = own.work_id
@@ -991,8 +991,8 @@ begin
       )
     returning own.*
   )
-  insert into public.user_books (user_id, work_id, status, reset_on, reset_from, created_at)
-  select user_id, work_id, 'not_started', reset_on, reset_from, created_at
+  insert into public.user_books (user_id, work_id, status, reset_on, created_at)
+  select user_id, work_id, 'not_started', reset_on, created_at
   from removed
   where reset_on is not null;
 

@@ -499,6 +499,24 @@ test("a book that its reader has set to not started stays so, unless it was read
   ).toEqual([{ reset_on: "2021-06-01" }]);
 });
 
+test("a finish of today stays when a wrong tap is corrected, whatever a file has brought", async () => {
+  const reader = await addSignedIn();
+  const id = await matchAll(makeRows([...CIRCE, { ...READ_ONCE, reads: on("2021-05-06") }]));
+  const [row] = await sql("select work_id from public.library_import_rows where import_id = $1", [
+    id,
+  ]);
+  const setStatus = (p_status: string) =>
+    reader.client
+      .rpc("set_reading_status", { p_work_id: row?.work_id, p_status, p_on: TODAY })
+      .throwOnError();
+  await setStatus("finished");
+  await add(id);
+  await setStatus("did_not_finish");
+  await setStatus("finished");
+  await undoImport(id);
+  expect(await readLibrary(reader)).toEqual({ Circe: { status: "finished", reads: [TODAY] } });
+});
+
 test("a read that an import had ended is news again when that is undone", async () => {
   const reader = await addSignedIn();
   const id = await matchAll(makeRows([...CIRCE, { shelf: "did_not_finish", reads: on(TODAY) }]));

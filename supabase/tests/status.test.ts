@@ -70,6 +70,11 @@ test.each([
     "– stopped 5, – 3 day, – 1 day",
     "finished",
   ],
+  [
+    "finished 5, not_started 7, finished 8 1, did_not_finish 9, finished 9",
+    "– 5 day, – 1 day",
+    "finished",
+  ],
   // A wrong tap on an ended read leaves nothing behind.
   [
     "finished 9 6, reading 9, did_not_finish 9, finished 9 3, did_not_finish 9",
@@ -164,6 +169,11 @@ test.each([
   ],
   // What the reader sets without an open read stays.
   ["did_not_finish 5, not_started 9", "– stopped 5", "not_started"],
+  ...["reading 9", "finished 9"].map((mistake) => [
+    `finished 1, not_started 8, ${mistake}, not_started 9`,
+    "– 1 day",
+    "not_started",
+  ]),
 ])("%s: %s, and the status %s", async (steps, reads, status) => {
   const { id, client } = await addReader();
   const work = await addWork();
