@@ -60,11 +60,12 @@ function findPackage(name: string, folder: string): string | null {
 function readLicenses({ folder }: Package): string[] {
   return readdirSync(folder, { withFileTypes: true })
     .filter((entry) => entry.isFile() && LICENSE_FILE.test(entry.name))
-    .map((entry) => readText(join(folder, entry.name)));
+    .map((entry) => fillLines(readText(join(folder, entry.name))));
 }
 
-function readText(file: string): string {
-  const text = readFileSync(file, "utf8").replaceAll("\r\n", "\n").trim();
+const readText = (file: string) => readFileSync(file, "utf8").replaceAll("\r\n", "\n").trim();
+
+function fillLines(text: string): string {
   return text
     .split(/\n(?:[ \t]*\n)+/)
     .map(unwrap)

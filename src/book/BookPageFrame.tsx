@@ -19,6 +19,7 @@ import { UnsavedChangesProvider, useDraftTracker } from "@/ui/drafts";
 import { useFormatLocale } from "@/ui/formatLocale";
 import { IconButton } from "@/ui/IconButton";
 import { useTabContentWidth } from "@/ui/layout";
+import { SidewaysDragContext } from "@/ui/Screen";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 import { DiscardMenu, LeaveQuestion } from "@/ui/UnsavedChangesGuard";
@@ -78,7 +79,7 @@ export function BookPageFrame({ workId, isFromShelf, children }: BookPageFramePr
             enableContextMenu
           >
             <Animated.View style={[styles.page, { transform: [{ translateX: slide.offset }] }]}>
-              {children}
+              <SidewaysDragContext value>{children}</SidewaysDragContext>
             </Animated.View>
           </GestureDetector>
         </>
@@ -187,11 +188,13 @@ function createPagingGesture(place: ShelfPlace, slide: Slide, go: (direction: Di
       const hasNeighbour = translationX < 0 ? place.next !== null : place.previous !== null;
       slide.offset.setValue(hasNeighbour ? translationX : translationX / 4);
     })
-    .onEnd(({ translationX, velocityX, pointerType }) => {
+    .onEnd(({ translationX, velocityX, pointerType }, isDone) => {
       // A mouse selects text; its reader has the pager and the arrow keys.
       if (pointerType === PointerType.MOUSE || isTyping()) return;
       const speed = velocityX / 1000;
-      if (translationX < -PAGING_DISTANCE || speed < -PAGING_SPEED) go("next");
+      // The system may take a drag away.
+      if (!isDone) slide.settle();
+      else if (translationX < -PAGING_DISTANCE || speed < -PAGING_SPEED) go("next");
       else if (translationX > PAGING_DISTANCE || speed > PAGING_SPEED) go("previous");
       else slide.settle();
     });

@@ -42,11 +42,14 @@ interface ProfileSectionsEditorProps {
 export function ProfileSectionsEditor({ stored, lists, onSaved }: ProfileSectionsEditorProps) {
   const { t } = useTranslation();
   const [isSaved, setIsSaved] = useState(false);
+  // Comes back as chosen when the list is shown again.
+  const [lastListId, setLastListId] = useState(stored.featuredListId);
   const form = useForm({
     initial: {
       ...stored,
       showcaseTitle: stored.showcaseTitle ?? "",
       isListShown: stored.featuredListId !== null,
+      featuredListId: stored.featuredListId ?? lastListId,
     },
     async send({ values, changes }) {
       const { showcaseTitle, isListShown, featuredListId, ...others } = changes;
@@ -59,6 +62,7 @@ export function ProfileSectionsEditor({ stored, lists, onSaved }: ProfileSection
         ...(hasOtherList && { featuredListId: (values.isListShown && chosenList?.id) || null }),
       };
       await setMyProfileSections(saved);
+      setLastListId(values.featuredListId);
       onSaved(saved);
     },
     onSent() {

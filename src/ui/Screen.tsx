@@ -1,6 +1,6 @@
 import { BottomTabBarHeightContext } from "expo-router/js-tabs";
 import { HeaderHeightContext } from "expo-router/react-navigation";
-import { type ReactNode, use, useRef } from "react";
+import { createContext, type ReactNode, use, useRef } from "react";
 import { KeyboardAvoidingView, ScrollView, StyleSheet, View } from "react-native";
 import { type Edge, SafeAreaView } from "react-native-safe-area-context";
 
@@ -21,6 +21,9 @@ interface ScreenProps {
   footer?: ReactNode;
 }
 
+/** Set around pages that are dragged sideways, which a browser would take for its own step back. */
+export const SidewaysDragContext = createContext(false);
+
 /** Inside the tabs the tab bar already keeps the content clear of the bottom edge. */
 export function useIsAboveTabBar(): boolean {
   return use(BottomTabBarHeightContext) !== undefined;
@@ -39,6 +42,7 @@ export function Screen({
   /** 0 without a navigation header, which would keep clear of the status bar. */
   const headerHeight = use(HeaderHeightContext) ?? 0;
   const isAboveTabBar = useIsAboveTabBar();
+  const isDraggedSideways = use(SidewaysDragContext);
   useHeaderColumn(maxWidth);
 
   const edges: Edge[] = ["left", "right"];
@@ -67,6 +71,7 @@ export function Screen({
           {scroll ? (
             <ScrollView
               ref={scroller}
+              style={isDraggedSideways && styles.draggedSideways}
               contentContainerStyle={styles.content}
               keyboardShouldPersistTaps="handled"
             >
@@ -85,6 +90,8 @@ export function Screen({
 }
 
 const styles = StyleSheet.create({
+  // The types leave out what only browsers know.
+  draggedSideways: { touchAction: "pan-y pinch-zoom" } as object,
   column: { flex: 1, width: "100%" },
   fill: { flex: 1 },
   content: { padding: Spacing.three, gap: Spacing.three },

@@ -337,9 +337,12 @@ begin
       'has_more', coalesce(
         (select max(place) from page) < (select max(place) from candidates), false
       ),
-      'active_count', count(*) filter (where status = 'active'),
-      'retained_count', count(*),
-      'my_active_count', count(*) filter (where status = 'active' and nominated_by = reader_id)
+      -- What was the current book by mistake comes back beyond the limits.
+      'active_count', least(count(*) filter (where status = 'active'), 30),
+      'retained_count', least(count(*), 50),
+      'my_active_count', least(
+        count(*) filter (where status = 'active' and nominated_by = reader_id), 3
+      )
     )
     from candidates
   );

@@ -146,6 +146,21 @@ test("a club can nominate for ever: what it has read, or retired long ago, makes
   expect(await change(owner, "nominate", last)).toBe("retainedLimit");
 });
 
+test("members still read the nominations when a mistaken current book is one of them again", async () => {
+  const { club, owner, member, works, change, read } = await addClub();
+  await change(owner, "create_list", { name: "Votes", kind: "voted" });
+  for (const work_id of works) await change(member, "nominate", { work_id });
+  const setCurrent = (p_work_id?: string) =>
+    call(owner, "set_current_club_book", { p_club_id: club, p_work_id });
+  await setCurrent(works[0]);
+  expect(await change(member, "nominate", { work_id: (await addWork()).id })).toBe("ok");
+  await setCurrent((await addWork()).id);
+  expect(await read(member, "get_club_pick_candidates")).toMatchObject({
+    items: [{}, {}, {}, {}],
+    my_active_count: 3,
+  });
+});
+
 test("only the owner widens what others see, on fresh settings and after agreeing", async () => {
   const { club, owner, moderator, works, change, read } = await addClub();
   const list = { id: crypto.randomUUID(), name: "For all", kind: "curated" };

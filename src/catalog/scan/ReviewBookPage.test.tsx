@@ -46,6 +46,32 @@ test("a new book's status and the newest copy's format are saved with one press"
   expect(status).toEqual({ status: "reading" });
 });
 
+test("a read that was going on isn't removed without a question", async () => {
+  const reader = await addReader();
+  await signInAs(reader);
+  const { id: workId } = await addWork({ title: "Persuasion" });
+  const own = { user_id: reader.id, work_id: workId };
+  await insert("user_books", { ...own, status: "reading" });
+  await insert("readings", own);
+  render(
+    <ReviewBookPage
+      workId={workId}
+      destination="saved"
+      width={390}
+      onPrevious={null}
+      onNext={null}
+    />,
+  );
+
+  fireEvent.press(await screen.findByRole("radio", { name: "Not started" }));
+  expect(screen.getByRole("radio", { name: "Reading" })).toBeChecked();
+  await screen.findByText("Put Persuasion back to Not started?");
+  const countReads = () => sql("select from readings where user_id = $1", [reader.id]);
+  expect(await countReads()).toHaveLength(1);
+  await act(async () => fireEvent.press(screen.getByText("Remove this read")));
+  await waitFor(async () => expect(await countReads()).toHaveLength(0));
+});
+
 test("the queue holds each book once, and none without an id", () => {
   setReviewQueue({ workIds: ["a", "", "b", "a"], destination: "saved" });
   expect(getReviewQueue()).toEqual({ workIds: ["a", "b"], destination: "saved" });

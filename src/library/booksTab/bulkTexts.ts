@@ -74,7 +74,7 @@ export function getEffects(
     case "listRemove":
       return [t("library.select.effects.listRemoveKeeps", { count })];
     case "shelf":
-      return getShelfEffects(t, request.change, count, copyDetails);
+      return getShelfEffects(t, request.change, books, copyDetails);
     default:
       return [];
   }
@@ -91,13 +91,16 @@ const SHELF_EFFECTS = {
 function getShelfEffects(
   t: TFunction,
   change: ShelfChange,
-  count: number,
+  books: readonly LibraryBook[],
   copyDetails: CopyDetails,
 ): string[] {
   if (change === "add_to_saved") return [];
   const [effect, whatStays] = SHELF_EFFECTS[change];
+  const losesRereads =
+    change === "remove_from_finished" && books.some(({ timesFinished = 0 }) => timesFinished > 1);
   return [
-    t(`library.select.effects.${effect}`, { count }),
+    t(`library.select.effects.${effect}`, { count: books.length }),
+    losesRereads ? t("library.select.effects.leavesRereads") : null,
     removesCopies(change) ? describeCopyDetails(t, copyDetails) : null,
     whatStays && t(`library.select.effects.${whatStays}`),
   ].filter((line) => line !== null);
