@@ -23,17 +23,11 @@ export class Backend {
 
   /** Without a folder everything is kept in memory and gone with the process. */
   static async open(image: Blob, folder?: string): Promise<Backend> {
-    if (!folder) {
-      return new Backend(
-        await openDatabase({ loadDataDir: image }),
-        withSamplePhotos(filesInMemory()),
-        image,
-      );
-    }
-    const dataDir = join(folder, "database");
-    const loadDataDir = existsSync(join(dataDir, "PG_VERSION")) ? undefined : image;
-    const database = await openDatabase({ dataDir, loadDataDir });
-    return new Backend(database, withSamplePhotos(filesIn(join(folder, "files"))), image);
+    const dataDir = folder && join(folder, "database");
+    const isSaved = dataDir && existsSync(join(dataDir, "PG_VERSION"));
+    const database = await openDatabase({ dataDir, loadDataDir: isSaved ? undefined : image });
+    const files = folder ? filesIn(join(folder, "files")) : filesInMemory();
+    return new Backend(database, withSamplePhotos(files), image);
   }
 
   /** Puts a database in its first state into the place of this one. */

@@ -1,5 +1,5 @@
-import { existsSync, readdirSync, readFileSync } from "node:fs";
-import { basename, join, relative } from "node:path";
+import { readdirSync, readFileSync } from "node:fs";
+import { join, relative } from "node:path";
 
 import { PGlite, type PGliteOptions, type Transaction } from "@electric-sql/pglite";
 import { pg_trgm } from "@electric-sql/pglite/contrib/pg_trgm";
@@ -27,12 +27,11 @@ export function listSqlFiles(withSeed: boolean): string[] {
     .filter((name) => name.endsWith(".sql"))
     .sort()
     .map((name) => join(migrationFolder, name));
-  const seed = join(projectFolder, "supabase/seed.sql");
   return [
     join(__dirname, "platform.sql"),
     ...migrations,
     join(__dirname, "realtime/changes.sql"),
-    ...(withSeed && existsSync(seed) ? [seed] : []),
+    ...(withSeed ? [join(projectFolder, "supabase/seed.sql")] : []),
   ];
 }
 
@@ -58,6 +57,6 @@ function describeSqlError(error: unknown, file: string, text: string, start: num
   const { message, detail, hint, where, position } = error as Record<string, string | undefined>;
   const offset = start + (position ? Number(position) - 1 : 0);
   const line = text.slice(0, offset).split("\n").length;
-  const place = `${relative(projectFolder, file) || basename(file)}:${line}`;
+  const place = `${relative(projectFolder, file)}:${line}`;
   return [`${place}: ${message}`, detail, hint, where?.split("\n")[0]].filter(Boolean).join(" | ");
 }

@@ -35,7 +35,6 @@ export interface Procedure {
   returnsNothing: boolean;
   /** Types by column of its answer, when it names them, be it only one. */
   returnColumns: Map<string, string>;
-  hasColumns: boolean;
   /** Declared `stable` or `immutable`. */
   isReadOnly: boolean;
 }
@@ -143,7 +142,6 @@ function toProcedure({
     ...row,
     argumentTypes: new Map(all),
     returnColumns: new Map(returnColumns),
-    hasColumns: returnColumns.length > 0,
     returnsNothing: row.returnType === "void",
     requiredArguments: names.slice(0, names.length - defaultCount),
   };

@@ -84,7 +84,8 @@ async function run(
   const passed = sent.map((name) => `${quoteName(name)} => sent.${quoteName(name)}`);
   const source = sent.length > 0 ? `json_to_record($1::text::json) as sent(${types.join()}), ` : "";
   const call = `${source} lateral public.${quoteName(procedure.name)}(${passed.join()}) result`;
-  const row = procedure.hasColumns ? "(select part from (select result.*) part)" : "result";
+  const hasColumns = procedure.returnColumns.size > 0;
+  const row = hasColumns ? "(select part from (select result.*) part)" : "result";
   const text = procedure.returnsSet
     ? `select coalesce(json_agg(item), '[]')::text as body, count(*)::int as rows,
          coalesce(max(total), 0)::int as total

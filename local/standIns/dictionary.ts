@@ -1,9 +1,8 @@
-import type { Backend } from "../backend";
 import { withMoods } from "./moods";
 
 /** Stands in for Merriam-Webster's dictionaries at `/local/dictionary/`, in their own form of reply. */
-export const answerDictionary = withMoods((_: Backend, request: Request, path: string) =>
-  Promise.resolve(answer(path, new URL(request.url).searchParams)),
+export const answerDictionary = withMoods((request, path) =>
+  answer(path, new URL(request.url).searchParams),
 );
 
 interface Entry {

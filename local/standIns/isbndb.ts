@@ -1,11 +1,8 @@
-import type { Backend } from "../backend";
 import { isbndbBooks, type OutsideBook } from "./books";
 import { withMoods } from "./moods";
 
 /** Stands in for ISBNdb at `/local/isbndb/`. */
-export const answerIsbndb = withMoods((_: Backend, request: Request, path: string) =>
-  Promise.resolve(answer(request, decodeURIComponent(path))),
-);
+export const answerIsbndb = withMoods((request, path) => answer(request, decodeURIComponent(path)));
 
 function answer(request: Request, path: string): Response {
   if (!request.headers.get("authorization")) {

@@ -10,9 +10,11 @@ const moods: Record<string, () => Response | Promise<Response>> = {
 };
 
 /** `/local/open-library/failing/search.json` fails, whatever is asked. */
-export function withMoods(service: Service): Service {
-  return async (backend, request, path) => {
+export function withMoods(
+  answer: (request: Request, path: string) => Response | Promise<Response>,
+): Service {
+  return async (_backend, request, path) => {
     const mood = moods[path.split("/")[0] ?? ""];
-    return mood ? mood() : service(backend, request, path);
+    return mood ? mood() : answer(request, path);
   };
 }

@@ -1,4 +1,3 @@
-import type { Backend } from "../backend";
 import { drawCover } from "../covers";
 import { openLibraryBooks, otherNames, type OutsideBook } from "./books";
 import { withMoods } from "./moods";
@@ -6,8 +5,8 @@ import { withMoods } from "./moods";
 const authorNames = [...new Set(openLibraryBooks.flatMap((book) => book.authors))];
 
 /** Stands in for Open Library and its covers at `/local/open-library/`, in its own forms of reply. */
-export const answerOpenLibrary = withMoods((_: Backend, request: Request, path: string) =>
-  Promise.resolve(answer(path, new URL(request.url).searchParams)),
+export const answerOpenLibrary = withMoods((request, path) =>
+  answer(path, new URL(request.url).searchParams),
 );
 
 function answer(path: string, query: URLSearchParams): Response {

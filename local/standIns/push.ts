@@ -1,4 +1,3 @@
-import type { Backend } from "../backend";
 import { withMoods } from "./moods";
 
 interface Message {
@@ -14,7 +13,7 @@ let delivered: Message[] = [];
  * Stands in for Expo's push service at `/local/push/`, where a GET shows what it got. A phone whose token
  * says "gone" has lost the app, and one that says "foreign" belongs to another app.
  */
-export const answerPush = withMoods(async (_: Backend, request: Request) => {
+export const answerPush = withMoods(async (request) => {
   if (request.method === "GET") return Response.json(delivered);
 
   const messages = (await request.json()) as Message[];

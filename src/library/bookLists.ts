@@ -203,9 +203,14 @@ export async function removeBooksFromList(
   await callListRpc("remove_books_from_list", { p_list_id: listId, p_work_ids: workIds });
 }
 
-/** Takes the whole list in its new order. */
-export async function setBookListOrder(listId: string, workIds: readonly string[]): Promise<void> {
-  await callListRpc("set_book_list_order", { p_list_id: listId, p_work_ids: workIds });
+/** Takes the whole list in its new order, unless it isn't as it was `seen` any more. */
+export async function setBookListOrder(
+  listId: string,
+  workIds: readonly string[],
+  seen?: readonly string[],
+): Promise<void> {
+  const order = { p_list_id: listId, p_work_ids: workIds, p_seen: seen };
+  await callListRpc("set_book_list_order", order);
 }
 
 /** Moves books of an own list to one of its ends. Another device may have changed the rest since. */

@@ -209,16 +209,16 @@ test("a timed stretch stays with the read that it belongs to, however late it co
   expect((await log(30)).error).toBeNull();
   await setStatus("reading");
   expect((await log(60)).error).toBeNull();
-  expect((await log(25)).error?.message).toBe(
-    "This overlaps with reading time that is already logged.",
-  );
+  // Sent again, and timed in part on another device.
+  expect((await log(60)).error).toBeNull();
+  expect((await log(25)).error).toBeNull();
   const sessions = await sql(
-    `select count(session.id)::int from public.readings
+    `select round(sum(extract(epoch from session.ended_at - session.started_at)) / 60)::int as minutes from public.readings
      left join private.reading_sessions session on session.reading_id = readings.id
      where work_id = $1 group by readings.id order by readings.created_at`,
     [workId],
   );
-  expect(sessions).toEqual([{ count: 2 }, { count: 0 }]);
+  expect(sessions).toEqual([{ minutes: 25 }, { minutes: null }]);
 });
 
 test("what the phone sends twice under one id is there once", async () => {

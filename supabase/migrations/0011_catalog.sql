@@ -60,7 +60,7 @@ as $$
         status = 'verified'
         or source in ('isbndb', 'library_catalog')
         or submitted_by = p_viewer
-        or exists (select from public.app_admins where user_id = p_viewer)
+        or private.is_admin(p_viewer)
       )
   );
 $$;
@@ -404,6 +404,8 @@ create table private.catalog_lookups (
   last_result text,
   resolved_at timestamptz
 );
+
+create index on private.catalog_lookups (last_seen_at desc, isbn_13);
 
 create table private.rejected_matches (
   isbn_13 text not null,

@@ -68,4 +68,5 @@ create table private.import_changes (
 );
 
 create index on private.import_changes (import_id);
+create index on private.import_changes (table_name, row_key);
 create index on private.import_changes (created_at);

@@ -23,15 +23,6 @@ as $$
   where person_id not in (select id from hidden) and p_user_id not in (select id from hidden);
 $$;
 
-create function private.shown_name(p_person public.profiles)
-returns text
-language sql
-immutable
-set search_path = ''
-as $$
-  select coalesce(nullif(p_person.display_name, ''), p_person.username);
-$$;
-
 
 -- Profiles
 
@@ -78,9 +69,7 @@ as $$
     (select count(*)::int from private.connections(person.id, 'followers')),
     (select count(*)::int from private.connections(person.id, 'following')),
     case when areas.finished then (
-      select count(*)::int
-      from private.library(person.id)
-      where status = 'finished' or finished_reads > 0
+      select count(*)::int from private.library_books where user_id = person.id and is_finished
     ) end,
     areas.shelves,
     private.can_see_area(person.id, 'saved', me.id),
@@ -201,16 +190,15 @@ as $$
   ),
   common as (
     select works.id, works.title, count(*) over ()::int as total_count
-    from private.library(private.me()) mine
-    join private.library(p_user_id) theirs on theirs.work_id = mine.work_id
+    from private.library_books mine
+    join private.library_books theirs on theirs.user_id = p_user_id and theirs.work_id = mine.work_id
     join public.works on works.id = mine.work_id
     cross join areas
-    where (
-        mine.status in ('reading', 'finished') or mine.finished_reads > 0 or mine.copy_count > 0
-      )
+    where mine.user_id = private.me()
+      and (mine.status = 'reading' or mine.is_finished or mine.copy_count > 0)
       and (
         areas.activity and theirs.status = 'reading'
-        or areas.finished and (theirs.status = 'finished' or theirs.finished_reads > 0)
+        or areas.finished and theirs.is_finished
         or areas.shelves and theirs.copy_count > 0
       )
       and private.can_see_work(works.id, private.me())
@@ -490,15 +478,6 @@ to authenticated;
 
 -- Friend codes
 
-create function private.new_friend_code()
-returns text
-language sql
-volatile
-set search_path = ''
-as $$
-  select encode(extensions.gen_random_bytes(6), 'hex');
-$$;
-
 -- Made when it is first asked for.
 create function public.get_my_friend_link()
 returns text
@@ -506,8 +485,8 @@ language sql
 security definer
 set search_path = ''
 as $$
-  insert into private.friend_codes as kept (user_id, code)
-  values (private.me(), private.new_friend_code())
+  insert into private.friend_codes as kept (user_id)
+  values (private.me())
   on conflict (user_id) do update set code = kept.code
   returning code;
 $$;
@@ -518,8 +497,8 @@ language sql
 security definer
 set search_path = ''
 as $$
-  insert into private.friend_codes (user_id, code)
-  values (private.me(), private.new_friend_code())
+  insert into private.friend_codes (user_id)
+  values (private.me())
   on conflict (user_id) do update set code = excluded.code
   returning code;
 $$;
@@ -552,10 +531,7 @@ begin
   end if;
 
   -- Only tries that fail are limited.
-  delete from private.rate_hits
-  where id = (
-    select max(id) from private.rate_hits where action = 'friend_code' and subject = me::text
-  );
+  perform public.service_forget_try('friend_code', me::text);
 
   if owner.id = me then
     return jsonb_build_object('result', 'own');

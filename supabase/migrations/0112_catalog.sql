@@ -56,17 +56,9 @@ language sql
 stable
 set search_path = ''
 as $$
-  select typed.*
+  select works.id, private.search_words(works.title), texts.words
   from public.works
-  cross join lateral (
-    select
-      works.id,
-      private.search_words(works.title),
-      private.search_words(concat_ws(' ', works.title, works.subtitle, string_agg(authors.name, ' ')))
-    from public.work_authors
-    join public.authors on authors.id = work_authors.author_id
-    where work_authors.work_id = works.id
-  ) as typed
+  cross join lateral private.book_texts(works.id) as texts
   where works.submitted_by = p_user_id and works.status <> 'verified' and works.source = 'user';
 $$;
 
@@ -265,7 +257,7 @@ as $$
         status = 'verified'
         or source in ('isbndb', 'library_catalog')
         or submitted_by = p_user_id
-        or exists (select from public.app_admins where user_id = p_user_id)
+        or private.is_admin(p_user_id)
       ) as is_visible
     from public.editions
     where isbn_13 = private.isbn_13(p_isbn) or isbn_10 = private.isbn_10(private.isbn_13(p_isbn))

@@ -1399,19 +1399,20 @@ $$;
 grant execute on function public.remove_books_from_list to authenticated;
 
 
--- Refuses an order that was made from an older state of the list.
-create function public.set_book_list_order(p_list_id uuid, p_work_ids uuid[])
+-- Refuses an order that was made from an older state of the list: `p_seen` is the order that its reader saw.
+create function public.set_book_list_order(p_list_id uuid, p_work_ids uuid[], p_seen uuid[] default null)
 returns void
 language plpgsql
 security definer
 set search_path = ''
 as $$
+declare
+  stored uuid[];
 begin
   perform private.lock_my_list(p_list_id);
 
-  if array(select work_id from private.book_list_items where list_id = p_list_id order by work_id)
-    <> array(select id from unnest(p_work_ids) as chosen (id) order by id)
-  then
+  stored := array(select work_id from private.book_list_items where list_id = p_list_id order by position);
+  if stored <> p_seen or array(select unnest(stored) order by 1) <> array(select unnest(p_work_ids) order by 1) then
     perform private.refuse('list_changed');
   end if;
 

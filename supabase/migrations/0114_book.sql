@@ -29,7 +29,7 @@ begin
     end as status
   ) shown
   where shown.status is not null and private.can_see_work(p_work_id, reader_id)
-  order by shown.status desc, coalesce(nullif(person.display_name, ''), person.username), person.id;
+  order by shown.status desc, private.shown_name(person), person.id;
 end;
 $$;
 
@@ -160,8 +160,8 @@ $$;
 grant execute on function public.get_reading_time to authenticated;
 
 
--- Adds a timed stretch to the read that it belongs to: the open one, or one that has ended since. The
--- same start again is the same stretch: the phone sends it once more when it got no answer.
+-- Adds a timed stretch to the read that it belongs to: the open one, or one that has ended since. What is logged
+-- already counts once: the phone sends a stretch again when it got no answer, and another one may have timed a part.
 create function public.log_reading_session(
   p_work_id uuid,
   p_started_at timestamptz,
@@ -175,32 +175,15 @@ as $$
 declare
   reader_id uuid := private.me();
   read_id uuid;
-  overlapping private.reading_sessions;
 begin
   perform private.lock_library();
 
-  select sessions.* into overlapping
-  from private.reading_sessions sessions
-  join public.readings on readings.id = sessions.reading_id
-  where readings.user_id = reader_id and readings.work_id = p_work_id
-    and (
-      sessions.started_at = p_started_at
-      or sessions.started_at < p_ended_at - interval '1 second'
-        and sessions.ended_at > p_started_at + interval '1 second'
-    )
-  order by sessions.started_at = p_started_at desc
-  limit 1;
-
-  if overlapping.started_at = p_started_at then
-    return;
-  elsif p_ended_at > now() + interval '5 minutes' then
+  if p_ended_at > now() + interval '5 minutes' then
     perform private.refuse('That reading session hasn''t ended yet.');
   elsif (
     p_started_at between p_ended_at - interval '8 hours' and p_ended_at - interval '60 seconds'
   ) is not true then
     perform private.refuse('A reading session takes from one minute to eight hours.');
-  elsif overlapping.id is not null then
-    perform private.refuse('This overlaps with reading time that is already logged.');
   end if;
 
   -- Never to a read that was begun later, unless there is no other: then the phone's clock is slow.
@@ -213,7 +196,7 @@ begin
     ) is not false
   order by
     created_at < p_started_at + interval '5 minutes' desc,
-    finished_on is null and stopped_on is null and not is_finished_undated desc,
+    status = 'reading' desc,
     created_at desc
   limit 1;
 
@@ -222,7 +205,17 @@ begin
   end if;
 
   insert into private.reading_sessions (reading_id, started_at, ended_at)
-  values (read_id, p_started_at, p_ended_at);
+  select read_id, lower(part), upper(part)
+  from (
+    select unnest(
+      tstzmultirange(tstzrange(p_started_at, p_ended_at))
+      - coalesce(range_agg(tstzrange(sessions.started_at, sessions.ended_at)), '{}')
+    ) as part
+    from private.reading_sessions as sessions
+    join public.readings on readings.id = sessions.reading_id
+    where readings.user_id = reader_id and readings.work_id = p_work_id
+  ) as new
+  where upper(part) - lower(part) > interval '1 second';
 end;
 $$;
 

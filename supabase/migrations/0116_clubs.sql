@@ -303,17 +303,15 @@ begin
 
   if not private.is_staff(p_club_id) then
     perform private.refuse('Club staff only');
-  elsif p_genres is null then
-    perform private.refuse('Choose up to three genres.');
   end if;
 
   wanted := private.merge_choice(
     array(select genre_slug from public.club_genres where club_id = p_club_id), p_seen, p_genres
   );
-  if (
-    cardinality(wanted) <= 3
-    and cardinality(wanted) = (select count(*) from private.genres where slug = any (wanted))
-  ) is not true then
+  if p_genres is null
+    or cardinality(wanted) > 3
+    or not wanted <@ array(select slug from private.genres)
+  then
     perform private.refuse('Choose up to three genres.');
   end if;
 
@@ -645,8 +643,7 @@ declare
 begin
   return query
   select
-    invitation.id, club.id, club.name,
-    coalesce(nullif(inviter.display_name, ''), inviter.username, 'A former member')
+    invitation.id, club.id, club.name, coalesce(private.shown_name(inviter), 'A former member')
   from private.club_invitations invitation
   join public.clubs club on club.id = invitation.club_id
   left join public.profiles inviter on inviter.id = invitation.inviter_id

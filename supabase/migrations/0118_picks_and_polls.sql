@@ -719,7 +719,7 @@ begin
 end;
 $$;
 
--- Whether one more candidate of this person can be voted on.
+-- Refuses one more candidate of this person to vote on when there are enough.
 create function private.check_candidate_room(p_club_id uuid, p_nominated_by uuid)
 returns void
 language plpgsql
@@ -873,21 +873,18 @@ declare
   new_settings private.club_pick_settings := p_settings;
   has_preview boolean;
   had_preview boolean;
-  list_ids uuid[];
 begin
-  if private.has_fields(
+  if not private.has_fields(
     p_payload,
     '{"show_featured": "boolean", "show_current": "boolean", "show_upcoming": "boolean",
       "show_picks": "boolean", "show_history": "boolean", "has_public_preview": "boolean",
       "list_ids": "array", "outsider_list_ids": "array"}'
   ) then
-    new_settings.overview_list_ids := private.read_ids(p_payload -> 'list_ids');
-    new_settings.outsider_list_ids := private.read_ids(p_payload -> 'outsider_list_ids');
-    list_ids := new_settings.overview_list_ids || new_settings.outsider_list_ids;
+    perform private.refuse('invalidInput');
   end if;
-  if (new_settings.overview_list_ids is null or new_settings.outsider_list_ids is null)
-    or list_ids is null
-  then
+  new_settings.overview_list_ids := private.read_ids(p_payload -> 'list_ids');
+  new_settings.outsider_list_ids := private.read_ids(p_payload -> 'outsider_list_ids');
+  if num_nulls(new_settings.overview_list_ids, new_settings.outsider_list_ids) > 0 then
     perform private.refuse('invalidInput');
   end if;
 
@@ -922,7 +919,7 @@ begin
   then
     perform private.refuse('duplicateLists');
   elsif exists (
-    select from unnest(list_ids) chosen
+    select from unnest(new_settings.overview_list_ids || new_settings.outsider_list_ids) chosen
     where not exists (
       select from private.club_pick_lists where id = chosen and club_id = p_settings.club_id
     )

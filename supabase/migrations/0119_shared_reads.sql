@@ -50,7 +50,7 @@ begin
     coalesce(club.name, read.club_name),
     me.joined_at is not null,
     case when coalesce(club.name, read.club_name) is null then array(
-      select coalesce(nullif(person.display_name, ''), person.username)
+      select private.shown_name(person)
       from private.shared_read_members other
       join public.profiles person on person.id = other.user_id
       where other.shared_read_id = read.id and other.joined_at is not null and person.id <> reader_id

@@ -126,6 +126,46 @@ end;
 $$;
 
 
+-- Where in the book of a shared read a new message of the caller belongs. Refuses one beyond their own place.
+create function private.message_place(p_message public.messages, p_shared_read_id uuid)
+returns numeric
+language plpgsql
+stable
+security definer
+set search_path = ''
+as $$
+declare
+  own_place numeric := private.place_in(p_shared_read_id, private.me());
+  writing_place numeric := private.writing_place(p_shared_read_id, private.me());
+  named_place numeric := p_message.position_percent;
+begin
+  if p_message.discussion_question_id is not null then
+    select section.through_percent into named_place
+    from public.club_discussion_questions question
+    join public.club_book_sections section on section.id = question.club_book_section_id
+    join public.shared_reads read on read.club_book_id = section.club_book_id
+    where question.id = p_message.discussion_question_id
+      and read.id = p_shared_read_id
+      and section.through_percent <= own_place;
+    if not found then
+      perform private.refuse('question_unavailable');
+    end if;
+  elsif named_place not between 0 and 100 then
+    perform private.refuse('shared_read_bad_position');
+  elsif named_place > own_place then
+    perform private.refuse('shared_read_ahead');
+  end if;
+
+  return greatest(
+    coalesce(named_place, writing_place),
+    -- A note from an earlier page, sent with its book, may tell what came later.
+    case when p_message.work_id is not null then writing_place end,
+    -- So may an answer.
+    (select position_percent from public.messages where id = p_message.reply_to_id)
+  );
+end;
+$$;
+
 -- Tests a new message, and puts it at its place in the book when the chat belongs to a shared read.
 create function private.check_message()
 returns trigger
@@ -137,7 +177,6 @@ declare
   reader_id uuid := private.me();
   chat public.conversations;
   refusal text;
-  place numeric;
 begin
   -- One after another: what is sent again while its first try still runs is known by then.
   perform private.lock('message:' || reader_id);
@@ -179,37 +218,11 @@ begin
     perform private.refuse('message_reply_unavailable');
   end if;
 
-  if chat.kind <> 'shared_read' then
+  if chat.kind = 'shared_read' then
+    new.position_percent := private.message_place(new, chat.shared_read_id);
+  else
     new.position_percent := null;
     new.discussion_question_id := null;
-  else
-    place := private.place_in(chat.shared_read_id, reader_id);
-    if new.discussion_question_id is not null then
-      new.position_percent := (
-        select section.through_percent
-        from public.club_discussion_questions question
-        join public.club_book_sections section on section.id = question.club_book_section_id
-        join public.shared_reads read on read.club_book_id = section.club_book_id
-        where question.id = new.discussion_question_id
-          and read.id = chat.shared_read_id
-          and section.through_percent <= place
-      );
-      if new.position_percent is null then
-        perform private.refuse('question_unavailable');
-      end if;
-    elsif new.position_percent not between 0 and 100 then
-      perform private.refuse('shared_read_bad_position');
-    elsif new.position_percent > place then
-      perform private.refuse('shared_read_ahead');
-    end if;
-    place := private.writing_place(chat.shared_read_id, reader_id);
-    new.position_percent := greatest(
-      coalesce(new.position_percent, place),
-      -- A note from an earlier page, sent with its book, may tell what came later.
-      case when new.work_id is not null then place end,
-      -- So may an answer.
-      (select position_percent from public.messages where id = new.reply_to_id)
-    );
   end if;
 
   if not private.within_rate('message', 30, '1 minute') then
@@ -370,12 +383,11 @@ begin
     mine.is_request,
     mine.is_awaiting_reply,
     mine.is_admin,
-    private.chat_refusal(chat.id) is null,
-    chat.message_bytes,
-    chat.message_byte_limit,
-    chat.has_removed_messages
-  from private.my_chats(p_conversation_id) mine
-  join public.conversations chat on chat.id = mine.conversation_id;
+    private.chat_refusal(mine.conversation_id) is null,
+    (mine.chat).message_bytes,
+    (mine.chat).message_byte_limit,
+    (mine.chat).has_removed_messages
+  from private.my_chats(p_conversation_id) mine;
 end;
 $$;
 
@@ -785,13 +797,14 @@ begin
   set
     last_read_id = greatest(last_read_id, (
       select message.id
-      from private.chat_view(p_conversation_id) view
-      join public.messages message on message.conversation_id = p_conversation_id
-      where private.is_shown(message.sender_id, message.position_percent, view.place, view.unheard)
+      from public.messages message
+      where message.conversation_id = p_conversation_id
+        and private.is_shown(message.sender_id, message.position_percent, view.place, view.unheard)
       order by message.id desc
       limit 1
     )),
-    read_place = (select place from private.chat_view(p_conversation_id))
+    read_place = view.place
+  from private.chat_view(p_conversation_id) view
   where conversation_id = p_conversation_id and user_id = private.me();
 end;
 $$;

@@ -1,9 +1,3 @@
-create index on public.reviews (user_id, created_at desc);
-create index on public.readings (finished_on) where finished_on is not null;
-create index on public.readings (created_at);
-create index on public.wishlist_items (created_at);
-create index on private.import_changes (table_name, row_key);
-
 -- Whether an import put in the row. What it brings along happened long ago and isn't news.
 create function private.is_imported(p_table text, p_key jsonb)
 returns boolean
@@ -89,10 +83,7 @@ begin
       readings.work_id,
       coalesce(readings.started_on, readings.created_at::date) as started_on
     from circle
-    join private.new_readings readings on readings.user_id = circle.id
-      and readings.finished_on is null
-      and readings.stopped_on is null
-      and not readings.is_finished_undated
+    join private.new_readings readings on readings.user_id = circle.id and readings.status = 'reading'
     where circle.shows_starts
   )
   select
@@ -405,7 +396,7 @@ declare
 begin
   if p_genre_slugs is null
     or cardinality(wanted) > 10
-    or exists (select from unnest(wanted) slug where not exists (select from private.genres where genres.slug = slug.slug))
+    or not wanted <@ array(select slug from private.genres)
   then
     perform private.refuse('Choose up to 10 of the genres.');
   elsif not private.within_rate('discover', 10, interval '5 minutes') then

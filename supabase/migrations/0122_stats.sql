@@ -55,11 +55,7 @@ as $$
     read.is_finished and read.time_of_book > 1,
     read.is_finished and read.time_of_author = 1 and (read.author <> '') is true,
     p_viewer = p_user_id or works.status = 'verified' or private.can_see_work(read.work_id, p_viewer),
-    coalesce(
-      read.total_pages,
-      private.copy_pages(p_user_id, read.work_id),
-      private.typical_pages(read.work_id)
-    )
+    private.read_pages(read.total_pages, p_user_id, read.work_id)
   from (
     select
       *,
@@ -72,7 +68,7 @@ as $$
     from (
       select
         *,
-        finished_on is not null or is_finished_undated as is_finished,
+        status = 'finished' as is_finished,
         -- A join would let Postgres look through the whole library for each read.
         (
           select trim(author)
@@ -80,12 +76,11 @@ as $$
           where book.user_id = readings.user_id and book.work_id = readings.work_id
         ) as author
       from public.readings
-      where user_id = p_user_id
-        and (finished_on is not null or stopped_on is not null or is_finished_undated)
+      where user_id = p_user_id and status <> 'reading'
     ) ended
   ) read
   join public.works on works.id = read.work_id
-  where p_year is null or extract(year from coalesce(read.finished_on, read.stopped_on)) = p_year;
+  where p_year is null or extract(year from read.ended_on) = p_year;
 $$;
 
 -- How many of the books are of each genre: the ten with most.
@@ -186,10 +181,7 @@ as $$
   ),
   reads as materialized (
     select
-      readings.id, total_minutes,
-      coalesce(
-        total_pages, private.copy_pages(user_id, work_id), private.typical_pages(work_id)
-      ) as total_pages
+      readings.id, total_minutes, private.read_pages(total_pages, user_id, work_id) as total_pages
     from public.readings
     cross join year
     where user_id = p_user_id and exists (

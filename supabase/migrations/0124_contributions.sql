@@ -429,15 +429,6 @@ $$;
 
 -- Reviewing covers
 
-create function private.is_reviewer(p_user_id uuid)
-returns boolean
-language sql
-stable
-set search_path = ''
-as $$
-  select exists (select from public.app_admins where user_id = p_user_id);
-$$;
-
 create function private.check_reviewer(p_user_id uuid)
 returns void
 language plpgsql
@@ -445,7 +436,7 @@ stable
 set search_path = ''
 as $$
 begin
-  if not private.is_reviewer(p_user_id) then
+  if not private.is_admin(p_user_id) then
     perform private.refuse('reviewers_only');
   end if;
 end;
@@ -728,6 +719,7 @@ declare
   note text := nullif(trim(p_body ->> 'note'), '');
   -- Null for what concerns the work alone.
   corrected_edition_id uuid;
+  known jsonb;
   new_id uuid;
 begin
   perform private.check_correction(corrected_work_id, suggested, note);
@@ -742,11 +734,8 @@ begin
     end if;
   end if;
 
-  if not exists (
-    select from jsonb_each(suggested)
-    where value is distinct from
-      private.correctable_values(corrected_work_id, corrected_edition_id) -> key
-  ) then
+  known := private.correctable_values(corrected_work_id, corrected_edition_id);
+  if known || suggested = known then
     perform private.refuse('correction_nothing_changed');
   end if;
   perform private.check_no_correction_waits(p_user_id, corrected_work_id, corrected_edition_id);
@@ -1135,7 +1124,7 @@ begin
       return private.submission_uploads(private.own_submission(p_user_id, p_body));
     when 'finish' then return private.finish_cover(p_user_id, p_body);
     when 'cancel' then return private.cancel_cover(p_user_id, p_body);
-    when 'is-admin' then return to_jsonb(private.is_reviewer(p_user_id));
+    when 'is-admin' then return to_jsonb(private.is_admin(p_user_id));
     when 'review-images' then return private.review_images(p_user_id, p_body);
     when 'review' then return private.review_cover(p_user_id, p_body);
     when 'correction-state' then return private.correction_state(p_user_id, p_body);
@@ -1159,8 +1148,6 @@ grant execute on function public.service_copy_covers to service_role;
 
 
 -- Where the sources of the catalog fall short: for admins
-
-create index on private.catalog_lookups (last_seen_at desc, isbn_13);
 
 create function private.check_admin()
 returns void

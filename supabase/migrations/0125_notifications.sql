@@ -82,7 +82,7 @@ begin
       device.token,
       entry.kind,
       entry.data,
-      coalesce(nullif(actor.display_name, ''), actor.username),
+      private.shown_name(actor),
       coalesce(chat.name, club.name, read.title, work.title)
     from unnest(taken) entry
     join private.push_devices device on device.user_id = entry.user_id
@@ -181,10 +181,7 @@ begin
   return jsonb_build_object(
     'welcomeSeen', 'welcome' = any (tips),
     'cardDismissed', 'read_together_card' = any (tips),
-    'hasFriends', exists (
-      select from public.friendships
-      where reader_id in (requester_id, addressee_id) and status = 'accepted'
-    ),
+    'hasFriends', exists (select private.friends_of(reader_id)),
     'hasClubs', exists (select from public.club_members where user_id = reader_id),
     'hasSharedRead', exists (
       select from private.shared_read_members where user_id = reader_id and joined_at is not null

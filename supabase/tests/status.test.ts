@@ -167,6 +167,12 @@ test.each([
     "– 1 day",
     "finished",
   ],
+  // A finish noted since a book was set to not started counts, also one of long ago.
+  [
+    "finished 2, not_started 3, finished 5 1, reading 7, not_started 7",
+    "– 2 day, – 1 day",
+    "finished",
+  ],
   // What the reader sets without an open read stays.
   ["did_not_finish 5, not_started 9", "– stopped 5", "not_started"],
   ...["reading 9", "finished 9"].map((mistake) => [
@@ -266,6 +272,9 @@ test.each([
   for (const [table, values] of Object.entries(rows)) {
     await insert(table, { user_id: id, work_id: work.id, ...values });
   }
-  const [book] = await sql("select place from private.library($1)", [id]);
+  const [book] = await sql(
+    "select place from private.library_books where user_id = $1 and place is not null",
+    [id],
+  );
   expect(book?.place).toBe(place);
 });

@@ -97,18 +97,21 @@ export function useRequestAnswers(
   onAccepted: (id: string) => void,
 ) {
   const [acceptedId, setAcceptedId] = useState<string | null>(null);
+  async function answer(send: (id: string) => Promise<unknown>, id: string) {
+    try {
+      await send(id);
+      onAnswered(id);
+    } finally {
+      // Refused, it may have been answered on another device.
+      notifyChatStateChanged();
+    }
+  }
   const accept = useAction(async (id: string) => {
     setAcceptedId(id);
-    await acceptMessageRequest(id);
-    onAnswered(id);
-    notifyChatStateChanged();
+    await answer(acceptMessageRequest, id);
     onAccepted(id);
   });
-  const remove = useAction(async (id: string) => {
-    await declineMessageRequest(id);
-    onAnswered(id);
-    notifyChatStateChanged();
-  });
+  const remove = useAction((id: string) => answer(declineMessageRequest, id));
   return {
     accept,
     remove,

@@ -19,7 +19,7 @@ interface Arrangement {
   isMoved: boolean;
 }
 
-const toIds = (books: readonly ListBook[]) => books.map(({ workId }) => workId).join();
+const toIds = (books: readonly ListBook[]) => books.map(({ workId }) => workId);
 
 /** The books of a list, to be moved and removed. Every change shows at once and is saved as it is made. */
 export function useListOrder(listId: string) {
@@ -31,7 +31,7 @@ export function useListOrder(listId: string) {
   });
   const [lists, savedBooks] = page.data ?? [];
 
-  async function save({ books = [], removedIds, isMoved }: Arrangement) {
+  async function save({ books = [], removedIds, isMoved }: Arrangement, before: Arrangement) {
     try {
       if (removedIds.length > 0) {
         await removeBooksFromList(listId, removedIds);
@@ -41,15 +41,15 @@ export function useListOrder(listId: string) {
         ]);
       }
       if (isMoved) {
-        const workIds = books.map(({ workId }) => workId);
-        await setBookListOrder(listId, workIds);
+        const seenIds = toIds(before.books ?? []).filter((id) => !removedIds.includes(id));
+        await setBookListOrder(listId, toIds(books), seenIds);
         page.update(([known]) => [known, books]);
       }
     } catch (error) {
       // The change may have arrived all the same. What the backend holds shows in any case.
       const held = await readBooks().catch(() => null);
       if (held) page.update(([known]) => [known, held]);
-      if (held && toIds(held) === toIds(books)) return;
+      if (held && toIds(held).join() === toIds(books).join()) return;
       const fallback = t(isMoved ? "library.lists.order.saveFailed" : "common.genericError");
       throw new Error(getErrorMessage(error, fallback), { cause: error });
     }
