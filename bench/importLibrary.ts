@@ -3,8 +3,9 @@ import { inferSchema, initParser } from "udsv";
 import { sql } from "../local/testing/backend";
 import { makeGoodreadsFile } from "../local/testing/exportFiles";
 import { addReader } from "../local/testing/people";
+import { toBatches } from "../src/backend/batches";
 import { parseCsv } from "../src/transfer/import/csv";
-import { parseImportFile, toBatches } from "../src/transfer/import/importFile";
+import { IMPORT_BATCH_SIZE, parseImportFile } from "../src/transfer/import/importFile";
 import { median } from "./measure";
 import { inMs, printTable } from "./table";
 
@@ -67,7 +68,7 @@ async function importLibrary(count: number): Promise<[step: string, time: number
     p_options,
   });
   await time("sending", async () => {
-    for (const p_rows of toBatches(file.rows)) {
+    for (const p_rows of toBatches(file.rows, IMPORT_BATCH_SIZE)) {
       await call("add_library_import_rows", { p_import_id, p_rows });
     }
     await call("finish_library_import_upload", { p_import_id });

@@ -1,9 +1,9 @@
 import { useState } from "react";
 import { useTranslation } from "react-i18next";
 
-import { ActionMenu } from "@/ui/ActionMenu";
 import { Button } from "@/ui/Button";
 import { Card } from "@/ui/Card";
+import { ConfirmMenu } from "@/ui/ConfirmMenu";
 import { ErrorText } from "@/ui/ErrorText";
 import { useAction } from "@/ui/hooks";
 import { Screen } from "@/ui/Screen";
@@ -58,21 +58,15 @@ export function DeleteAccountScreen() {
         loading={isBusy}
         onPress={() => setIsAsking(true)}
       />
-      <ActionMenu
-        title={t("settings.deleteAccount.confirmTitle")}
+      <ConfirmMenu
         visible={isAsking}
+        title={t("settings.deleteAccount.confirmTitle")}
+        confirmLabel={t("settings.deleteAccount.confirm")}
+        onConfirm={() => {
+          setIsAsking(false);
+          void deletion.run();
+        }}
         onClose={() => setIsAsking(false)}
-        actions={[
-          {
-            label: t("settings.deleteAccount.confirm"),
-            isDestructive: true,
-            onPress: () => {
-              setIsAsking(false);
-              void deletion.run();
-            },
-          },
-          { label: t("common.cancel"), onPress: () => setIsAsking(false) },
-        ]}
       />
     </Screen>
   );

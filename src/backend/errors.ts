@@ -44,7 +44,7 @@ export function isUnanswered(error: unknown): boolean {
 }
 
 /** The code of what our procedures refuse in their own words. */
-const OWN_REFUSAL = "P0001";
+export const OWN_REFUSAL = "P0001";
 const SYSTEM_FAULTS = ["TypeError", "RangeError", "SyntaxError", "ReferenceError", "TimeoutError"];
 
 /**

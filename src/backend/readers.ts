@@ -53,6 +53,10 @@ export function isIsoDay(value: unknown): value is string {
   return !Number.isNaN(date.getTime()) && date.toISOString().startsWith(value);
 }
 
+export function dayOrNull(value: unknown): string | null {
+  return isIsoDay(value) ? value : null;
+}
+
 /** The readable items of a list; what `read` answers with null is left out. */
 export function listOf<Item>(value: unknown, read: (item: unknown) => Item | null): Item[] {
   if (!Array.isArray(value)) return [];

@@ -26,6 +26,17 @@ export function foldText(text: string): string {
   return text.normalize("NFD").replace(/\p{M}/gu, "").toLowerCase();
 }
 
+/** Whether each word of the query is somewhere in the texts; an empty one asks for nothing. */
+export function matchesWords(
+  texts: readonly (string | null | undefined)[],
+  query: string,
+): boolean {
+  const words = foldText(query).split(/\s+/).filter(Boolean);
+  if (words.length === 0) return true;
+  const text = foldText(texts.filter(Boolean).join("\n"));
+  return words.every((word) => text.includes(word));
+}
+
 /** One line made of several facts; those that are missing leave no gap. */
 export function joinParts(...parts: (string | null | undefined | false)[]): string {
   return parts.filter(Boolean).join(" · ");

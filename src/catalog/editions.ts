@@ -77,7 +77,7 @@ export async function getEditions(workId: string, page = 0): Promise<Edition[]> 
     .from("editions")
     .select(EDITION_COLUMNS)
     .eq("work_id", workId)
-    .or("status.eq.verified,and(status.eq.pending,source.in.(isbndb,library_catalog))")
+    .or(`status.eq.verified,and(status.eq.pending,source.in.(${SHARED_SOURCES.join()}))`)
     .order("published_year", { ascending: false, nullsFirst: false })
     .order("id")
     .range(page * EDITION_PAGE_SIZE, (page + 1) * EDITION_PAGE_SIZE - 1);

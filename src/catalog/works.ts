@@ -1,3 +1,4 @@
+import { toBatches } from "@/backend/batches";
 import { dataOf } from "@/backend/calls";
 import { supabase } from "@/backend/client";
 
@@ -35,7 +36,7 @@ const SUMMARY_COLUMNS =
   `id,title,work_authors(position,authors(id,name)),${COVER_COLUMNS}` as const;
 /** What to select of a work to list it with `toWorkListing`. */
 export const LISTING_COLUMNS = `${SUMMARY_COLUMNS},first_published_year` as const;
-const SUMMARY_CHUNK = 100;
+const SUMMARY_BATCH = 100;
 const TAG_WORK_PAGE_SIZE = 20;
 
 export function listAuthors(rows: readonly WorkAuthorRow[]): { id: string; name: string }[] {
@@ -59,12 +60,10 @@ export function toWorkListing(row: WorkRow): WorkListing {
 
 /** In no order of their own; works that the reader may not see are missing. */
 export async function getWorkSummaries(workIds: readonly string[]): Promise<WorkSummary[]> {
-  const ids = [...new Set(workIds)];
-  const chunks = Array.from({ length: Math.ceil(ids.length / SUMMARY_CHUNK) }, (_, chunk) =>
-    ids.slice(chunk * SUMMARY_CHUNK, (chunk + 1) * SUMMARY_CHUNK),
-  );
   const replies = await Promise.all(
-    chunks.map((chunk) => supabase.from("works").select(SUMMARY_COLUMNS).in("id", chunk)),
+    toBatches([...new Set(workIds)], SUMMARY_BATCH).map((ids) =>
+      supabase.from("works").select(SUMMARY_COLUMNS).in("id", ids),
+    ),
   );
   return replies.flatMap((reply) => dataOf(reply).map(toWorkSummary));
 }

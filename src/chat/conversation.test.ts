@@ -150,8 +150,9 @@ test("who reads on finds what was written there, however far up the chat", async
   await sync.loadOlder();
   expect([bodies().length, sync.store.get().hasOlder]).toEqual([60, false]);
 
-  await sql("update private.shared_read_members set place = 50");
   const unreadCount = async () => (await getInbox("inbox"))[0]?.unreadCount;
+  await until(async () => (await unreadCount()) === 0);
+  await sql("update private.shared_read_members set place = 50");
   expect(await unreadCount()).toBe(60);
   await sync.refreshAll();
   expect(bodies()).toEqual(countDown(120));

@@ -9,7 +9,7 @@ import { tidyText } from "@/backend/text";
 import { type ReportReason, submitReport } from "@/safety/reports";
 
 import { personFrom } from "./conversations";
-import { SHARED_READ_ERRORS } from "./errors";
+import { SHARED_READ_ERRORS } from "./sharedReadErrors";
 import { parseReactions, type ReactionCount, type ReactionKey } from "./reactions";
 
 /** In the units in which a text field counts its limit. */

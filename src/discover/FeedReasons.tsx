@@ -170,13 +170,14 @@ const styles = StyleSheet.create({
   // Its buttons are larger than their texts.
   row: {
     flexDirection: "row",
+    flexWrap: "wrap",
     alignItems: "center",
     marginVertical: -Spacing.two,
     marginRight: -Spacing.two,
   },
   reason: {
     flex: 1,
-    minWidth: 0,
+    minWidth: 160,
     minHeight: 44,
     flexDirection: "row",
     alignItems: "center",

@@ -1,3 +1,5 @@
+import { toBatches } from "@/backend/batches";
+
 import type { LibraryBook } from "./books";
 import type { PlaceGroup } from "./places";
 
@@ -50,7 +52,7 @@ function buildSections<Section extends string>(
 
   return [...sections].flatMap(([section, gathered]) => [
     ...(toHeading ? [toHeading(section)] : []),
-    ...cutIntoRows(gathered, rowWidth).map((row) => ({
+    ...toBatches(gathered, Math.max(Math.floor(rowWidth), 1)).map((row) => ({
       kind: "books" as const,
       key: `${section}:${row[0]?.workId}`,
       books: row,
@@ -58,16 +60,11 @@ function buildSections<Section extends string>(
   ]);
 }
 
-function cutIntoRows(books: LibraryBook[], rowWidth: number): LibraryBook[][] {
-  const width = Math.max(Math.floor(rowWidth), 1);
-  return Array.from({ length: Math.ceil(books.length / width) }, (_, row) =>
-    books.slice(row * width, (row + 1) * width),
-  );
-}
-
 /** One list of all pages. A book that moved while the reader paged stays where it was met first. */
-export function mergeLibraryPages(pages: readonly (readonly LibraryBook[])[]): LibraryBook[] {
-  const merged = new Map<string, LibraryBook>();
+export function mergeLibraryPages<Book extends { workId: string }>(
+  pages: readonly (readonly Book[])[],
+): Book[] {
+  const merged = new Map<string, Book>();
   for (const book of pages.flat()) {
     if (!merged.has(book.workId)) merged.set(book.workId, book);
   }

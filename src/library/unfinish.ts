@@ -2,7 +2,7 @@ import { callRpc } from "@/backend/calls";
 import type { TextKey } from "@/backend/i18n";
 import { isRecord, textOrNull } from "@/backend/readers";
 import { type IsoDay, todayIsoDay } from "@/ui/days";
-import type { DatePrecision } from "@/ui/partialDay";
+import { type DatePrecision, toPrecision } from "@/ui/partialDay";
 
 import { isReadingStatus, type ReadingStatus } from "./readingStatus";
 
@@ -32,12 +32,12 @@ export function parseUnfinishResult(reply: unknown): UnfinishResult {
   ) {
     throw new Error("Unexpected reply when taking back a finish");
   }
-  const { isDone, isReopen, finishedPrecision: precision, status } = reply;
+  const { isDone, isReopen, status } = reply;
   return {
     isDone,
     isReopen,
     finishedOn: textOrNull(reply.finishedOn),
-    finishedPrecision: precision === "month" || precision === "year" ? precision : "day",
+    finishedPrecision: toPrecision(reply.finishedPrecision),
     status: isReadingStatus(status) ? status : null,
   };
 }

@@ -1,7 +1,7 @@
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
-import { formatAppointment } from "@/ui/days";
+import { formatAppointment, formatDate } from "@/ui/days";
 import { useFormatLocale } from "@/ui/formatLocale";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
@@ -55,16 +55,13 @@ export function MeetingHead({ meeting, isNext }: MeetingHeadProps) {
 function DateBlock({ startsAt }: { startsAt: string }) {
   const locale = useFormatLocale();
   const { accentSurface } = useTheme();
-  const date = new Date(startsAt);
 
   return (
     <View aria-hidden style={[styles.date, { backgroundColor: accentSurface }]}>
       <ThemedText type="smallBold" themeColor="accent">
-        {date.toLocaleDateString(locale, { month: "short" }).toLocaleUpperCase(locale)}
+        {formatDate(startsAt, locale, "shortMonth").toLocaleUpperCase(locale)}
       </ThemedText>
-      <ThemedText style={styles.day}>
-        {date.toLocaleDateString(locale, { day: "numeric" })}
-      </ThemedText>
+      <ThemedText style={styles.day}>{formatDate(startsAt, locale, "dayOfMonth")}</ThemedText>
     </View>
   );
 }

@@ -1,16 +1,14 @@
 import { useTranslation } from "react-i18next";
 
-import { formatRelativeDays } from "@/ui/days";
+import { formatDate, formatRelativeDays } from "@/ui/days";
 import { useFormatLocale } from "@/ui/formatLocale";
 import { useNow } from "@/ui/now";
 
 import { getDaysUntil } from "./meetingRules";
 
-const TIME = { hour: "numeric", minute: "2-digit" } as const;
-
 /** "Thursday 7:30 PM". */
 export function formatMeetingWeekday(startsAt: string, locale: string): string {
-  return new Date(startsAt).toLocaleString(locale, { weekday: "long", ...TIME });
+  return formatDate(startsAt, locale, "weekdayTime");
 }
 
 /** "today", "tomorrow", "in 3 days". */
@@ -54,7 +52,8 @@ export function getClubTime(
   const { starts_at: startsAt, time_zone: timeZone } = meeting;
   if (!timeZone || timeZone === getDeviceTimeZone()) return null;
   try {
-    const time = new Date(startsAt).toLocaleTimeString(locale, { ...TIME, timeZone });
+    const format = { hour: "numeric", minute: "2-digit", timeZone } as const;
+    const time = new Date(startsAt).toLocaleTimeString(locale, format);
     return { time, city: getTimeZoneCity(timeZone) };
   } catch {
     // The phone doesn't know every zone that the database knows.

@@ -1,5 +1,5 @@
 import i18n from "@/backend/i18n";
-import { countCharacters, foldText } from "@/backend/text";
+import { compareText, countCharacters, foldText, matchesWords } from "@/backend/text";
 import type { EnglishTexts } from "@/backend/texts";
 import type { WorkSummary } from "@/catalog/works";
 
@@ -165,11 +165,8 @@ export function matchesNoteSearch(
   book: WorkSummary | undefined,
   query: string,
 ): boolean {
-  const pieces = foldText(query).split(/\s+/).filter(Boolean);
-  if (pieces.length === 0) return true;
   const texts = [note.word, note.quoteText, note.body, book?.title, ...(book?.authors ?? [])];
-  const folded = foldText(texts.filter(Boolean).join("\n"));
-  return pieces.every((piece) => folded.includes(piece));
+  return matchesWords(texts, query);
 }
 
 /** In a book's notes, the page that the reader has come to. */
@@ -182,16 +179,13 @@ export function getNotesInPageOrder(
 ): PageOrderItem[] {
   const byPage = (note: BookNote) => note.page ?? Infinity;
   const sorted = [...notes].sort(
-    (one, other) => compare(byPage(one), byPage(other)) || compare(one.createdAt, other.createdAt),
+    // Without pages both are endless, and their difference is none.
+    (one, other) => byPage(one) - byPage(other) || compareText(one.createdAt, other.createdAt),
   );
   const items: PageOrderItem[] = sorted.map((note) => ({ type: "note", note }));
   if (page === null) return items;
   const readCount = sorted.filter((note) => byPage(note) <= page).length;
   return [...items.slice(0, readCount), { type: "place", page }, ...items.slice(readCount)];
-}
-
-function compare<Value extends number | string>(one: Value, other: Value): number {
-  return one < other ? -1 : one > other ? 1 : 0;
 }
 
 export interface WorkNotes {

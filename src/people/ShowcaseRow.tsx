@@ -6,6 +6,7 @@ import type { WorkSummary } from "@/catalog/works";
 import { openBookPage, openPage } from "@/navigation/navigation";
 import { BookCover } from "@/ui/BookCover";
 import { coverTileStyle } from "@/ui/coverTileStyle";
+import { useWordFit } from "@/ui/displayPreferences";
 import { useFormatLocale } from "@/ui/formatLocale";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
@@ -66,6 +67,7 @@ export function ShowcaseRow({ books, isMe, title }: ShowcaseRowProps) {
 
 function ShownBook({ book, width }: { book: WorkSummary; width: number }) {
   const { workId, title, authors, coverUrl } = book;
+  const fontSize = useWordFit(title, width, 14);
   return (
     <Pressable
       role="button"
@@ -74,7 +76,7 @@ function ShownBook({ book, width }: { book: WorkSummary; width: number }) {
       style={(state) => [styles.book, { width }, coverTileStyle(state)]}
     >
       <BookCover url={coverUrl} title={title} author={authors.join(", ")} width={width} />
-      <ThemedText type="small" numberOfLines={2}>
+      <ThemedText type="small" numberOfLines={2} style={{ fontSize }}>
         {title}
       </ThemedText>
     </Pressable>

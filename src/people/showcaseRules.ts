@@ -1,5 +1,6 @@
-import { foldText } from "@/backend/text";
+import { matchesWords } from "@/backend/text";
 import type { WorkSummary } from "@/catalog/works";
+import { mergeLibraryPages } from "@/library/libraryRows";
 import { Spacing } from "@/ui/theme";
 
 /** The books that a showcase holds. */
@@ -13,11 +14,7 @@ export function toggleFavorite(ids: readonly string[], workId: string): string[]
 
 /** One list of all books, each where it comes first. */
 export function mergeFavoriteCandidates(...lists: readonly WorkSummary[][]): WorkSummary[] {
-  const merged = new Map<string, WorkSummary>();
-  for (const book of lists.flat()) {
-    if (!merged.has(book.workId)) merged.set(book.workId, book);
-  }
-  return [...merged.values()];
+  return mergeLibraryPages(lists);
 }
 
 /** The books whose title and authors hold every word of the query, in any order. */
@@ -25,11 +22,7 @@ export function filterFavoriteCandidates(
   candidates: readonly WorkSummary[],
   query: string,
 ): WorkSummary[] {
-  const terms = foldText(query).split(/\s+/).filter(Boolean);
-  return candidates.filter(({ title, authors }) => {
-    const text = foldText([title, ...authors].join(" "));
-    return terms.every((term) => text.includes(term));
-  });
+  return candidates.filter(({ title, authors }) => matchesWords([title, ...authors], query));
 }
 
 export function orderByIds<Item extends { workId: string }>(

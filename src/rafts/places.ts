@@ -1,4 +1,5 @@
 import { pageToPercent, percentToPage } from "@/meetings/schedule/places";
+import { parsePercent, parseWhole } from "@/meetings/schedule/scheduleRows";
 import { roundPercent } from "@/meetings/schedule/sections";
 
 /** Where a reader says they are: a percent of the book, and the page when they typed one. */
@@ -14,14 +15,13 @@ const PLACE_JUMP_CONFIRM_POINTS = 25;
 
 /** What was typed as a percent: "42", "42.5", "42,5 %". */
 function parsePositionInput(text: string): number | null {
-  const match = /^\s*(\d{1,3}(?:[.,]\d{1,2})?)\s*%?\s*$/.exec(text);
-  const percent = match?.[1] ? Number(match[1].replace(",", ".")) : NaN;
+  const percent = parsePercent(text);
   return percent <= 100 ? percent : null;
 }
 
 function parsePageInput(text: string, totalPages: number): number | null {
-  const page = /^\s*\d{1,5}\s*$/.test(text) ? Number(text) : 0;
-  return page >= 1 && page <= totalPages ? page : null;
+  const page = parseWhole(text);
+  return page && page <= totalPages ? page : null;
 }
 
 /** What was typed in this unit, or null when it is no place in the book. */

@@ -3,7 +3,7 @@ import { supabase } from "@/backend/client";
 import i18n from "@/backend/i18n";
 import { isUuid, numberFrom } from "@/backend/readers";
 import { notifyChatStateChanged } from "@/chat/changes";
-import { SHARED_READ_ERRORS } from "@/chat/errors";
+import { SHARED_READ_ERRORS } from "@/chat/sharedReadErrors";
 import { getReadingProgress, logReadingProgress } from "@/library/progress";
 import { getProgressPercent } from "@/library/progressRules";
 import { notifyReadingScheduleChanged } from "@/library/scheduleEvents";

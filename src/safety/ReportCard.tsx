@@ -5,10 +5,10 @@ import { StyleSheet, View } from "react-native";
 
 import type { TextKey } from "@/backend/i18n";
 import { openProfile } from "@/navigation/navigation";
-import { ActionMenu } from "@/ui/ActionMenu";
 import { Button } from "@/ui/Button";
 import { ButtonRow } from "@/ui/ButtonRow";
 import { Card } from "@/ui/Card";
+import { ConfirmMenu } from "@/ui/ConfirmMenu";
 import { formatMoment } from "@/ui/days";
 import { ErrorText } from "@/ui/ErrorText";
 import { useFormatLocale } from "@/ui/formatLocale";
@@ -179,23 +179,15 @@ function ReportActions({ report, onResolved }: ReportCardProps) {
         )}
       </ButtonRow>
       {takeDownKind && (
-        <ActionMenu
+        <ConfirmMenu
           visible={isConfirming}
           title={t(`safety.admin.takeDown.confirm.${takeDownKind}`)}
+          confirmLabel={t(`safety.admin.takeDown.${takeDownKind}`)}
+          confirmIcon={Trash2}
+          onConfirm={() => void resolve("removed")}
+          onClose={() => setIsConfirming(false)}
           isBusy={act.isBusy}
           error={act.error}
-          onClose={() => {
-            if (!act.isBusy) setIsConfirming(false);
-          }}
-          actions={[
-            {
-              label: t(`safety.admin.takeDown.${takeDownKind}`),
-              icon: Trash2,
-              isDestructive: true,
-              onPress: () => void resolve("removed"),
-            },
-            { label: t("common.cancel"), onPress: () => setIsConfirming(false) },
-          ]}
         />
       )}
     </>

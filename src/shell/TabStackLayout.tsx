@@ -6,20 +6,12 @@ import { useTranslation } from "react-i18next";
 import { Platform } from "react-native";
 
 import type { TextKey } from "@/backend/i18n";
-import { TAB_TITLES, type TabName } from "@/navigation/tabs";
+import { TAB_START_HREFS, TAB_TITLES, type TabName } from "@/navigation/tabs";
 import { useTextScale } from "@/ui/displayPreferences";
 
 import { TabStack } from "./TabStack";
 
 type PageId = ComponentProps<typeof Stack.Screen>["dangerouslySingular"];
-
-const START_PAGES: Record<TabName, string> = {
-  "(books)": "index",
-  "(clubs)": "clubs",
-  "(discover)": "discover",
-  "(messages)": "messages",
-  "(profile)": "profile",
-};
 
 /** Every page that opens above a tab's start, with its title; null where the page sets its own. */
 const PAGE_TITLES: Record<string, TextKey | null> = {
@@ -118,7 +110,8 @@ export function TabStackLayout({ segment }: { segment: TabName }) {
       }}
     >
       <Stack.Screen
-        name={START_PAGES[segment]}
+        // The page at "/" is called "index".
+        name={TAB_START_HREFS[segment].slice(1) || "index"}
         // The back button of the page above says it.
         options={{ title: t(TAB_TITLES[segment]), headerShown: false }}
         // A page that is opened by its address leaves its parameters with the start below it.

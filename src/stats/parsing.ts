@@ -1,4 +1,5 @@
-import { isRecord, listOf, numberFrom, textOrNull } from "@/backend/readers";
+import { dayOrNull, isRecord, listOf, numberFrom, textOrNull, toCount } from "@/backend/readers";
+import { toPrecision } from "@/ui/partialDay";
 
 import {
   type AuthorCount,
@@ -15,23 +16,14 @@ import {
 
 // One bad value never costs the rest of a reply: each falls back by itself.
 
-const DAY = /^\d{4}-\d{2}-\d{2}$/;
-const PRECISIONS = ["day", "month", "year"] as const;
-
 type Reply = Record<string, unknown>;
 
 const countOrNull = (value: unknown) =>
   typeof value === "number" && Number.isFinite(value) ? Math.round(value) : null;
 
-const count = (value: unknown) => Math.max(0, countOrNull(value) ?? 0);
-
 const filledText = (value: unknown) => textOrNull(value) || null;
 
 const texts = (value: unknown) => listOf(value, filledText);
-
-const dayOrNull = (value: unknown) => (typeof value === "string" && DAY.test(value) ? value : null);
-
-const precisionOf = (value: unknown) => PRECISIONS.find((known) => known === value) ?? "day";
 
 function list<Entry>(value: unknown, read: (entry: Reply) => Entry | null): Entry[] {
   return listOf(value, (entry) => (isRecord(entry) ? read(entry) : null));
@@ -49,26 +41,26 @@ export function parseReadingStats(reply: unknown): ReadingStats | null {
   return {
     year,
     isMe,
-    booksFinished: count(reply.booksFinished),
-    rereads: count(reply.rereads),
-    booksStopped: count(reply.booksStopped),
-    pagesRead: count(reply.pagesRead),
-    booksWithoutPages: count(reply.booksWithoutPages),
+    booksFinished: toCount(reply.booksFinished),
+    rereads: toCount(reply.rereads),
+    booksStopped: toCount(reply.booksStopped),
+    pagesRead: toCount(reply.pagesRead),
+    booksWithoutPages: toCount(reply.booksWithoutPages),
     medianDaysToFinish: countOrNull(reply.medianDaysToFinish),
     months: parseMonths(reply.months),
-    booksWithoutMonth: count(reply.booksWithoutMonth),
+    booksWithoutMonth: toCount(reply.booksWithoutMonth),
     longest: parseHighlight(reply.longest, "pages"),
     shortest: parseHighlight(reply.shortest, "pages"),
     oldest: parseHighlight(reply.oldest, "year"),
     topGenres: parseGenres(reply.topGenres),
     topAuthors: parseAuthors(reply.topAuthors),
-    newAuthors: count(reply.newAuthors),
+    newAuthors: toCount(reply.newAuthors),
     goal,
     years: parseYears(reply.years, year),
-    readingDays: count(reply.readingDays),
+    readingDays: toCount(reply.readingDays),
     pagesPerReadingDay: countOrNull(reply.pagesPerReadingDay),
-    minutesListened: count(reply.minutesListened),
-    weeklyStreak: count(reply.weeklyStreak),
+    minutesListened: toCount(reply.minutesListened),
+    weeklyStreak: toCount(reply.weeklyStreak),
     recentWeeks: parseRecentWeeks(reply.recentWeeks),
     goalDisplay,
     showsGoal: goal !== null && goalDisplay !== "hidden",
@@ -79,9 +71,9 @@ export function parseReadingStats(reply: unknown): ReadingStats | null {
 
 function parseMonths(value: unknown): StatsMonth[] {
   const sent = list(value, ({ month, books, pages }) => ({
-    month: count(month),
-    books: count(books),
-    pages: count(pages),
+    month: toCount(month),
+    books: toCount(books),
+    pages: toCount(pages),
   }));
   return Array.from({ length: 12 }, (_, index) => {
     const month = index + 1;
@@ -102,14 +94,14 @@ function parseHighlight<Figure extends "pages" | "year">(value: unknown, figure:
 const parseGenres = (value: unknown): GenreCount[] =>
   list(value, (entry) => {
     const slug = filledText(entry.slug);
-    return slug ? { slug, books: count(entry.books) } : null;
+    return slug ? { slug, books: toCount(entry.books) } : null;
   });
 
 const parseAuthors = (value: unknown): AuthorCount[] =>
   mergeAuthorsByName(
     list(value, (entry) => {
       const name = filledText(entry.name);
-      return name ? { name, books: count(entry.books) } : null;
+      return name ? { name, books: toCount(entry.books) } : null;
     }),
   );
 
@@ -161,9 +153,9 @@ export function parseYearBooks(reply: unknown): YearBook[] {
       authors: texts(row.authors),
       cover_url: filledText(row.cover_url),
       started_on: dayOrNull(row.started_on),
-      started_on_precision: precisionOf(row.started_on_precision),
+      started_on_precision: toPrecision(row.started_on_precision),
       finished_on: finishedOn,
-      finished_on_precision: precisionOf(row.finished_on_precision),
+      finished_on_precision: toPrecision(row.finished_on_precision),
       stopped_on: stoppedOn,
       pages: countOrNull(row.pages),
       first_published_year: countOrNull(row.first_published_year),
@@ -178,8 +170,8 @@ export function parseYearBooks(reply: unknown): YearBook[] {
 export function parseReadingTogether(reply: unknown): ReadingTogetherStats | null {
   if (!isRecord(reply)) return null;
   return {
-    clubReads: count(reply.clubReads),
-    rafts: count(reply.rafts),
+    clubReads: toCount(reply.clubReads),
+    rafts: toCount(reply.rafts),
     otherReaders: countOrNull(reply.otherReaders),
     readers: Array.isArray(reply.readers) ? list(reply.readers, parseReader) : null,
     workIds: Array.isArray(reply.workIds) ? texts(reply.workIds) : null,
@@ -198,12 +190,12 @@ export function parseLifetimeStats(reply: unknown): LifetimeStats | null {
   if (!isRecord(reply)) return null;
   return {
     isMe: reply.isMe === true,
-    booksFinished: count(reply.booksFinished),
-    rereads: count(reply.rereads),
-    booksWithoutDate: count(reply.booksWithoutDate),
-    booksStopped: count(reply.booksStopped),
-    pagesRead: count(reply.pagesRead),
-    booksWithoutPages: count(reply.booksWithoutPages),
+    booksFinished: toCount(reply.booksFinished),
+    rereads: toCount(reply.rereads),
+    booksWithoutDate: toCount(reply.booksWithoutDate),
+    booksStopped: toCount(reply.booksStopped),
+    pagesRead: toCount(reply.pagesRead),
+    booksWithoutPages: toCount(reply.booksWithoutPages),
     firstYear: countOrNull(reply.firstYear),
     topGenres: parseGenres(reply.topGenres),
     topAuthors: parseAuthors(reply.topAuthors),

@@ -1,3 +1,5 @@
+import type { DatePrecision } from "@/ui/partialDay";
+
 /** The largest yearly goal. */
 export const READING_GOAL_MAX = 1000;
 
@@ -77,8 +79,6 @@ export interface ReadingStats {
   showsStreak: boolean;
 }
 
-type DayPrecision = "day" | "month" | "year";
-
 /** One reading that ended in the year: finished, or else stopped. Its keys are those of the backend. */
 export interface YearBook {
   reading_id: string;
@@ -87,9 +87,9 @@ export interface YearBook {
   authors: readonly string[];
   cover_url: string | null;
   started_on: string | null;
-  started_on_precision: DayPrecision;
+  started_on_precision: DatePrecision;
   finished_on: string | null;
-  finished_on_precision: DayPrecision;
+  finished_on_precision: DatePrecision;
   stopped_on: string | null;
   pages: number | null;
   first_published_year: number | null;

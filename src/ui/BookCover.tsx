@@ -3,6 +3,7 @@ import BookOpen from "lucide-react-native/icons/book-open";
 import { useEffect, useState } from "react";
 import { StyleSheet, View } from "react-native";
 
+import { useWordFit } from "./displayPreferences";
 import { Spacing } from "./theme";
 import { ThemedText } from "./ThemedText";
 import { useTheme } from "./useTheme";
@@ -70,6 +71,8 @@ export function prefetchBookCover(url: string | null | undefined): void {
 
 function CoverPlaceholder({ title, author, width }: Omit<BookCoverProps, "url">) {
   const { textSecondary } = useTheme();
+  const fontSize = Math.max(12, Math.min(18, Math.round(width / 8)));
+  const titleSize = useWordFit(title, width - 2 * Spacing.two, fontSize);
   if (width < 72) {
     return (
       <View aria-hidden>
@@ -78,11 +81,10 @@ function CoverPlaceholder({ title, author, width }: Omit<BookCoverProps, "url">)
     );
   }
 
-  const fontSize = Math.max(12, Math.min(18, Math.round(width / 8)));
   const lines = (size: number) => ({ fontSize: size, lineHeight: Math.round(size * 1.3) });
   return (
     <View style={styles.placeholder} aria-hidden>
-      <ThemedText numberOfLines={4} style={[styles.title, lines(fontSize)]}>
+      <ThemedText numberOfLines={4} style={[styles.title, lines(titleSize)]}>
         {title}
       </ThemedText>
       {Boolean(author) && (

@@ -9,23 +9,20 @@ interface OptionBoxProps {
   label: string;
   isSelected: boolean;
   onPress: () => void;
-  disabled?: boolean;
 }
 
 /** One of several long choices, each in a frame; the group around them is a "radiogroup". */
-export function OptionBox({ label, isSelected, onPress, disabled = false }: OptionBoxProps) {
+export function OptionBox({ label, isSelected, onPress }: OptionBoxProps) {
   const { accent, border } = useTheme();
   return (
     <Pressable
       role="radio"
       aria-checked={isSelected}
-      aria-disabled={disabled}
-      disabled={disabled}
       onPress={onPress}
       style={({ pressed }) => [
         styles.box,
         { borderColor: isSelected ? accent : border },
-        (pressed || disabled) && styles.dimmed,
+        pressed && styles.dimmed,
       ]}
     >
       <ThemedText type="small" style={styles.label}>

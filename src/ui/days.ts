@@ -40,7 +40,11 @@ const formats = {
   shortMonth: { month: "short" },
   narrowMonth: { month: "narrow" },
   weekday: { weekday: "short" },
+  longWeekday: { weekday: "long" },
+  dayOfWeek: { weekday: "short", month: "short", day: "numeric" },
+  dayOfMonth: { day: "numeric" },
   time: { hour: "numeric", minute: "2-digit" },
+  weekdayTime: { weekday: "long", hour: "numeric", minute: "2-digit" },
   moment: { dateStyle: "medium", timeStyle: "short" },
   appointment: {
     weekday: "short",

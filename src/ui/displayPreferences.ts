@@ -65,6 +65,18 @@ export function useTextRoom(): number {
   return Math.max(1, fontScale * useTextScale());
 }
 
+/** A letter is about this wide in bold, as a part of the font size. */
+const LETTER_WIDTH = 0.62;
+const SMALLEST_FONT_SIZE = 8;
+
+/** The font size, at most `size`, at which the longest word of a text fits into the width without a break. */
+export function useWordFit(text: string, width: number, size: number): number {
+  const textRoom = useTextRoom();
+  const longest = Math.max(...text.split(/[\s-]+/).map((word) => word.length), 1);
+  const fitting = Math.floor(width / (longest * LETTER_WIDTH * textRoom));
+  return Math.min(size, Math.max(SMALLEST_FONT_SIZE, fitting));
+}
+
 export function scaleFontMetrics(style: TextStyle, scale: number): TextStyle {
   if (scale === 1) return style;
   const { fontSize, lineHeight } = style;

@@ -26,12 +26,17 @@ export type DatePartsResult =
 export const EARLIEST_READING_YEAR = 1900;
 export const EMPTY_DATE_PARTS: DateParts = { year: "", month: "", day: "" };
 
+/** A date of which nothing else is said is known to the day. */
+export function toPrecision(value: unknown): DatePrecision {
+  return value === "month" || value === "year" ? value : "day";
+}
+
 export function toPartialDay(
   on: string | null | undefined,
   precision: string | null | undefined,
 ): PartialDay | null {
   if (!on) return null;
-  return { on, precision: precision === "month" || precision === "year" ? precision : "day" };
+  return { on, precision: toPrecision(precision) };
 }
 
 export function toDateParts(date: PartialDay | null): DateParts {

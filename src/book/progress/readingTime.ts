@@ -1,5 +1,6 @@
 import { addSignOutTask } from "@/account/signOut";
 import { callRpc } from "@/backend/calls";
+import { OWN_REFUSAL } from "@/backend/errors";
 import { isRecord, listOf, parseJson } from "@/backend/readers";
 import { createSetting } from "@/backend/store";
 import { onReadingStatus } from "@/library/readingStatus";
@@ -137,5 +138,5 @@ function forget(session: ReadingSession): void {
 
 /** The database's own "no", unlike a lost connection. */
 function isRefusal(error: unknown): boolean {
-  return error instanceof Error && isRecord(error.cause) && error.cause.code === "P0001";
+  return error instanceof Error && isRecord(error.cause) && error.cause.code === OWN_REFUSAL;
 }

@@ -58,6 +58,7 @@ export function ChatMenus(props: ChatMenusProps) {
   const closeAfter = async (act: () => Promise<void>) => {
     if (await action.run(act)) close();
   };
+  const question = { visible: true, onClose: close, isBusy: action.isBusy, error: action.error };
   const thankForReport = (person: Person | null, isLeaving: boolean) => {
     onNotice(t("chat.conversation.reported"));
     onChange(person && { kind: "offerBlock", person, isLeaving });
@@ -69,20 +70,17 @@ export function ChatMenus(props: ChatMenusProps) {
     case "delete":
       return (
         <ConfirmMenu
-          visible
+          {...question}
           title={t("chat.conversation.deleteConfirm")}
           confirmLabel={t("chat.conversation.deleteMessage")}
           confirmIcon={Trash2}
           onConfirm={() => void closeAfter(() => sync.remove(menu.message.id))}
-          onClose={close}
-          isBusy={action.isBusy}
-          error={action.error}
         />
       );
     case "deleteRequest":
       return (
         <ConfirmMenu
-          visible
+          {...question}
           title={t("chat.conversation.deleteRequestConfirm")}
           confirmLabel={t("chat.conversation.delete")}
           confirmIcon={Trash2}
@@ -92,9 +90,6 @@ export function ChatMenus(props: ChatMenusProps) {
               onLeave();
             })
           }
-          onClose={close}
-          isBusy={action.isBusy}
-          error={action.error}
         />
       );
     case "report": {
@@ -124,7 +119,7 @@ export function ChatMenus(props: ChatMenusProps) {
       const name = nameOrUsername(person);
       return (
         <ConfirmMenu
-          visible
+          {...question}
           title={t("safety.report.offerBlock", { name })}
           confirmLabel={t("chat.conversation.block", { name })}
           confirmIcon={Ban}
@@ -136,9 +131,6 @@ export function ChatMenus(props: ChatMenusProps) {
               else onNotice(t("chat.conversation.blocked", { name }));
             })
           }
-          onClose={close}
-          isBusy={action.isBusy}
-          error={action.error}
         />
       );
     }
@@ -167,7 +159,7 @@ function MessageMenu(props: ChatMenusProps & { message: ChatMessage }) {
     act();
   };
 
-  const rows: (MenuAction | false)[] = [
+  const rows: (MenuAction | false | null)[] = [
     canReact &&
       left !== 0 && {
         label: t("chat.conversation.reply"),
@@ -221,7 +213,7 @@ function MessageMenu(props: ChatMenusProps & { message: ChatMessage }) {
                 onChange(null);
               }),
           },
-        ].filter((row) => row !== null)),
+        ]),
   ];
 
   return (
@@ -236,7 +228,7 @@ function MessageMenu(props: ChatMenusProps & { message: ChatMessage }) {
           />
         )
       }
-      actions={rows.filter((row) => row !== false)}
+      actions={rows.filter((row) => row !== false && row !== null)}
       isBusy={action.isBusy}
       error={action.error}
       onClose={() => onChange(null)}

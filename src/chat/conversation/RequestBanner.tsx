@@ -3,7 +3,6 @@ import Flag from "lucide-react-native/icons/flag";
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
-import { nameOrUsername } from "@/account/person";
 import { Button } from "@/ui/Button";
 import { ErrorText } from "@/ui/ErrorText";
 import { useAction } from "@/ui/hooks";
@@ -28,7 +27,7 @@ export function RequestBanner({ details, sync, onMenu, onLeave }: RequestBannerP
   const { t } = useTranslation();
   const { backgroundElement } = useTheme();
   const { other } = details;
-  const name = other ? nameOrUsername(other) : chatTitle(details);
+  const name = chatTitle(details);
   const accept = useAction(sync.accept);
   const blocking = useAction(async (person: NonNullable<typeof other>) => {
     await blockPerson(person, sync);

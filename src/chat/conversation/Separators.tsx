@@ -4,6 +4,7 @@ import type { ReactNode } from "react";
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
+import { formatDate } from "@/ui/days";
 import { useFormatLocale } from "@/ui/formatLocale";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
@@ -18,17 +19,16 @@ export function DaySeparator({ day }: { day: ChatDay }) {
     <Separator>
       <ThemedText type="small" themeColor="textSecondary">
         {"date" in day
-          ? day.date.toLocaleDateString(locale, dayFormat(day))
+          ? formatDate(day.date, locale, dayFormat(day))
           : t(`chat.conversation.${day.kind}`)}
       </ThemedText>
     </Separator>
   );
 }
 
-function dayFormat(day: Extract<ChatDay, { date: Date }>): Intl.DateTimeFormatOptions {
-  if (day.kind === "weekday") return { weekday: "long" };
-  const date = { month: "short", day: "numeric" } as const;
-  return day.isThisYear ? { ...date, weekday: "short" } : { ...date, year: "numeric" };
+function dayFormat(day: Extract<ChatDay, { date: Date }>) {
+  if (day.kind === "weekday") return "longWeekday";
+  return day.isThisYear ? "dayOfWeek" : "day";
 }
 
 interface SectionDividerProps {

@@ -1,4 +1,3 @@
-import { nameOrUsername } from "@/account/person";
 import i18n from "@/backend/i18n";
 
 import type { InboxEntry } from "../conversations";
@@ -42,11 +41,8 @@ export function getRowTexts(
 }
 
 function getPreview(entry: InboxEntry, myUserId: string | null): string {
-  const { lastMessage: last, other } = entry;
-  if (entry.isAwaitingReply) {
-    const name = other ? nameOrUsername(other) : chatTitle(entry);
-    return i18n.t("chat.inbox.awaitingReply", { name });
-  }
+  const { lastMessage: last } = entry;
+  if (entry.isAwaitingReply) return i18n.t("chat.inbox.awaitingReply", { name: chatTitle(entry) });
   if (last?.isDeleted) return i18n.t("chat.inbox.deleted");
 
   const text =

@@ -1,5 +1,5 @@
 import { compareText } from "@/backend/text";
-import { formatDay, parseDay } from "@/ui/days";
+import { formatDate, formatDay, parseDay } from "@/ui/days";
 
 import type { ClubBook } from "../clubs";
 
@@ -66,6 +66,6 @@ export function formatFinishedMonth(
   if (!endsOn) return null;
   const day = parseDay(endsOn);
   return day.getFullYear() === thisYear
-    ? day.toLocaleDateString(locale, { month: "short" })
+    ? formatDate(day, locale, "shortMonth")
     : formatDay(endsOn, locale, "month");
 }

@@ -1,6 +1,7 @@
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
+import { formatDate } from "@/ui/days";
 import { useFormatLocale } from "@/ui/formatLocale";
 import { useLoad } from "@/ui/hooks";
 import { PageCard } from "@/ui/PageCard";
@@ -17,14 +18,13 @@ export function ClubHistoryCard({ clubId }: { clubId: string }) {
   const { data: history = null } = useLoad(() => getClubHistory(clubId), [clubId]);
   if (!hasClubHistory(history)) return null;
 
-  const since = new Date(history.since);
   return (
     <View style={styles.section}>
       <View>
         <ClubSectionTitle title={t("clubs.history.title")} />
         <ThemedText type="small" themeColor="textSecondary">
           {t("clubs.history.since", {
-            date: since.toLocaleDateString(locale, { year: "numeric", month: "long" }),
+            date: formatDate(history.since, locale, "monthOfYear"),
           })}
         </ThemedText>
       </View>

@@ -1,7 +1,7 @@
 import { useTranslation } from "react-i18next";
 import { StyleSheet } from "react-native";
 
-import { parseDay } from "@/ui/days";
+import { formatDate, parseDay } from "@/ui/days";
 import { useFormatLocale } from "@/ui/formatLocale";
 import { formatPartialDay } from "@/ui/partialDay";
 import { Spacing } from "@/ui/theme";
@@ -25,7 +25,7 @@ export function RowHeading({ row, isAboveCovers }: RowHeadingProps) {
       const year = formatPartialDay({ on: `${month}-01-01`, precision: "year" }, locale);
       return t("library.yearOnly", { year });
     }
-    return parseDay(`${month}-01`).toLocaleDateString(locale, { year: "numeric", month: "long" });
+    return formatDate(parseDay(`${month}-01`), locale, "monthOfYear");
   }
 
   return (

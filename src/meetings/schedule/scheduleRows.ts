@@ -31,6 +31,12 @@ export function parseWhole(text: string): number | null {
   return /^\s*\d{1,5}\s*$/.test(text) ? Number(text) : null;
 }
 
+/** "42", "42.5" or "42,5 %"; NaN for anything else. */
+export function parsePercent(text: string): number {
+  const [, percent] = /^\s*(\d{1,3}(?:[.,]\d{1,2})?)\s*%?\s*$/.exec(text) ?? [];
+  return percent ? Number(percent.replace(",", ".")) : NaN;
+}
+
 function toEndText(percent: number, pageCount: number | null): string {
   return String(pageCount ? percentToPage(percent, pageCount) : roundPercent(percent));
 }
@@ -56,12 +62,9 @@ export function withEndText(row: ScheduleRow, text: string, pageCount: number | 
 }
 
 function readEnd(text: string, pageCount: number | null): number {
-  if (pageCount) {
-    const page = parseWhole(text);
-    return page ? pageToPercent(page, pageCount) : NaN;
-  }
-  const [, percent] = /^\s*(\d{1,3}(?:[.,]\d{1,2})?)\s*%?\s*$/.exec(text) ?? [];
-  return percent ? Number(percent.replace(",", ".")) : NaN;
+  if (!pageCount) return parsePercent(text);
+  const page = parseWhole(text);
+  return page ? pageToPercent(page, pageCount) : NaN;
 }
 
 interface PageRange {

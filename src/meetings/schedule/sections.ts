@@ -1,6 +1,6 @@
 import type { TFunction } from "i18next";
 
-import { isRecord, listOf, numberFrom } from "@/backend/readers";
+import { dayOrNull, isRecord, listOf, numberFrom } from "@/backend/readers";
 import type { IsoDay } from "@/ui/days";
 
 /** How a part of a book can be named, in the order in which the names are offered. */
@@ -35,8 +35,6 @@ export const SCHEDULE_MAX_SECTIONS = 52;
 export const SECTION_COLUMNS = `id,labelKind:label_kind,labelFrom:label_from,labelTo:label_to,
   throughPercent:through_percent,dueOn:due_on`;
 
-const DAY = /^\d{4}-\d{2}-\d{2}$/;
-
 /** The readable sections of a reply, in the order of the book. */
 export function parseSections(value: unknown): ScheduleSection[] {
   return listOf(value, parseSection).sort((a, b) => a.throughPercent - b.throughPercent);
@@ -49,14 +47,13 @@ function parseSection(value: unknown): ScheduleSection | null {
   if (!labelKind || throughPercent === null) return null;
   if (throughPercent <= 0 || throughPercent > 100) return null;
 
-  const { id, dueOn } = value;
   return {
-    id,
+    id: value.id,
     labelKind,
     labelFrom: wholeOrNull(value.labelFrom),
     labelTo: wholeOrNull(value.labelTo),
     throughPercent,
-    dueOn: typeof dueOn === "string" && DAY.test(dueOn) ? dueOn : null,
+    dueOn: dayOrNull(value.dueOn),
   };
 }
 

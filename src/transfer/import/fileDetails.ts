@@ -1,4 +1,4 @@
-import { isRecord, listOf, nonEmptyText } from "@/backend/readers";
+import { dayOrNull, isRecord, listOf, nonEmptyText } from "@/backend/readers";
 import { type BookFormat, toBookFormat } from "@/library/formats";
 import type { IsoDay } from "@/ui/days";
 
@@ -46,8 +46,4 @@ function findLastRead(reads: unknown): ImportFileDetails["lastRead"] {
   const [ended, started] = [latest("endedOn"), latest("startedOn")];
   if (ended) return { kind: "ended", on: ended };
   return started ? { kind: "started", on: started } : null;
-}
-
-function dayOrNull(value: unknown): IsoDay | null {
-  return typeof value === "string" && /^\d{4}-\d{2}-\d{2}$/.test(value) ? value : null;
 }

@@ -1,3 +1,5 @@
+import { toBatches } from "@/backend/batches";
+
 import { makeGoodreadsFile, makeStoryGraphFile } from "../../../local/testing/exportFiles";
 import {
   cleanReads,
@@ -12,12 +14,12 @@ import { decodeText } from "./decodeText";
 import { readFileDetails } from "./fileDetails";
 import { parseGoodreads } from "./goodreads";
 import {
+  IMPORT_BATCH_SIZE,
   MAX_IMPORT_FILE_LENGTH,
   MAX_IMPORT_ROWS,
   parseImportFile,
   previewImport,
   readImportFile,
-  toBatches,
 } from "./importFile";
 import type { ImportSource } from "./importRows";
 import { parseStoryGraph } from "./storyGraph";
@@ -289,7 +291,9 @@ test("a long file is read with pauses in which the page can move", async () => {
   clearInterval(timer);
   expect(moves).toBeGreaterThan(2);
   expect(file).toEqual(parseImportFile(text, "goodreads", TODAY));
-  expect(toBatches(Array.from({ length: 201 })).map((batch) => batch.length)).toEqual([200, 1]);
+  expect(
+    toBatches(Array.from({ length: 201 }), IMPORT_BATCH_SIZE).map((batch) => batch.length),
+  ).toEqual([200, 1]);
 });
 
 test("what is stored of a row is read as far as it can be true", () => {

@@ -9,6 +9,7 @@ import { isStoryGraphHeader, openStoryGraph } from "./storyGraph";
 
 export const MAX_IMPORT_FILE_LENGTH = 10 * 1024 * 1024;
 export const MAX_IMPORT_ROWS = 10_000;
+export const IMPORT_BATCH_SIZE = 200;
 
 export interface ParsedImportFile extends FileRows {
   source: ImportSource;
@@ -107,10 +108,4 @@ export function previewImport(rows: readonly ImportFileRow[]): ImportPreview {
     notes: count(({ notes }) => notes !== null),
     owned: count(({ owned }) => owned),
   };
-}
-
-/** Consecutive pieces, of which the last may be shorter. */
-export function toBatches<Row>(rows: readonly Row[], size = 200): Row[][] {
-  const count = Math.ceil(rows.length / size);
-  return Array.from({ length: count }, (_, index) => rows.slice(index * size, (index + 1) * size));
 }

@@ -1,10 +1,12 @@
+import { toBatches } from "@/backend/batches";
 import { callRpc, dataOf, FunctionError, invokeFunction } from "@/backend/calls";
 import { supabase } from "@/backend/client";
+import { isUnanswered } from "@/backend/errors";
 import i18n from "@/backend/i18n";
 import { isRecord, listOf, numberFrom, textOrNull } from "@/backend/readers";
 
 import { type ImportFileDetails, readFileDetails } from "./fileDetails";
-import { toBatches } from "./importFile";
+import { IMPORT_BATCH_SIZE } from "./importFile";
 import type { ImportFileRow, ImportSource } from "./importRows";
 
 // An import lives on the backend: rows are sent, matched with the catalog pass by pass, looked through by
@@ -167,7 +169,7 @@ export async function uploadRows(
   onProgress: (sent: number) => void,
 ): Promise<void> {
   let sent = 0;
-  for (const batch of toBatches(rows)) {
+  for (const batch of toBatches(rows, IMPORT_BATCH_SIZE)) {
     // The rows are plain JSON, which their interfaces can't say.
     const p_rows = batch as unknown as never;
     await sendSurely(() => callRpc("add_library_import_rows", { p_import_id: importId, p_rows }));
@@ -189,17 +191,11 @@ async function sendSurely(send: () => Promise<unknown>): Promise<void> {
       await send();
       return;
     } catch (error) {
-      if (!hasNoAnswer(error)) throw toRequestError(error);
+      if (!isUnanswered(error)) throw toRequestError(error);
       await new Promise((resolve) => setTimeout(resolve, pause));
     }
   }
   await request(send);
-}
-
-/** Every refusal has a code. */
-function hasNoAnswer(error: unknown): boolean {
-  const cause = error instanceof Error ? error.cause : null;
-  return isRecord(cause) && cause.code === "";
 }
 
 /** One pass of matching. The next may follow at once, unless this one says to wait. */
