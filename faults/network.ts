@@ -5,13 +5,12 @@ import { address } from "../e2e/settings";
 /** What can happen to a request. */
 export const FAULTS = {
   "connection lost": (route) => route.abort("connectionfailed"),
-  "gateway's page": (route) =>
-    route.fulfill({
-      status: 502,
-      contentType: "text/html",
-      headers: { "access-control-allow-origin": "*" },
-      body: "<html><body><h1>502 Bad Gateway</h1></body></html>",
-    }),
+  "gateway's page": sendGatewayPage,
+  // The backend has done it, but took longer than the gateway waits.
+  "gateway gave up": async (route) => {
+    await route.fetch();
+    await sendGatewayPage(route);
+  },
   "3 s late": async (route) => {
     await new Promise((resolve) => setTimeout(resolve, 3000));
     await route.continue();
@@ -30,6 +29,15 @@ export const FAULTS = {
       json: { code: "PGRST303", message: "JWT expired" },
     }),
 } satisfies Record<string, (route: Route) => Promise<void>>;
+
+function sendGatewayPage(route: Route): Promise<void> {
+  return route.fulfill({
+    status: 502,
+    contentType: "text/html",
+    headers: { "access-control-allow-origin": "*" },
+    body: "<html><body><h1>502 Bad Gateway</h1></body></html>",
+  });
+}
 
 async function loseAnswer(route: Route): Promise<void> {
   await route.fetch();

@@ -16,7 +16,7 @@ export interface Notes {
 }
 
 /** Longer than the latest answer takes, on a busy machine too. */
-const PATIENCE = 10_000;
+const PATIENCE = 30_000;
 /** Words of programs, such as the page of a gateway or the name of an error. */
 const TECHNICAL = /<\w+>|JWT|JSON|fetch|\w_\w|Error\b|violates|undefined|timed? ?out/;
 
@@ -132,7 +132,7 @@ async function listGesturesInReach(page: Page, { does }: Step): Promise<Gesture[
   const deadline = Date.now() + PATIENCE;
   while (Date.now() < deadline) {
     for (const [index, { find }] of does.entries()) {
-      const reached = find(page).click({ trial: true, timeout: 1000 });
+      const reached = find(page).click({ trial: true, timeout: PATIENCE / 10 });
       if (await isInTime(reached)) return does.slice(index);
     }
   }

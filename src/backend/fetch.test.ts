@@ -6,7 +6,7 @@ import { callRpc } from "./calls";
 import { supabase } from "./client";
 import { createFetch } from "./fetch";
 import { encryptedSessionStorage } from "./sessionStorage";
-import { countWrites } from "./writes";
+import { countWrites, onSeriesEnd } from "./writes";
 
 const HOUR_MS = 60 * 60 * 1000;
 
@@ -66,6 +66,23 @@ test("a late renewal leaves alone whoever has signed in since", async () => {
   await answers.release();
   await renewal;
   expect((await supabase.auth.getSession()).data.session?.user.id).toBe(next.id);
+});
+
+test("what only a gateway answered may be done: pages are read again with the next answer", async () => {
+  const send = createFetch(() => Promise.resolve(null));
+  const answers = [504, 502, 200].map((status) => new Response("", { status }));
+  jest.spyOn(globalThis, "fetch").mockImplementation(async () => answers.shift() as Response);
+  const readAgain = jest.fn();
+  const stopListening = onSeriesEnd(readAgain);
+
+  const calls: number[] = [];
+  for (const method of ["POST", "GET", "GET"]) {
+    await send("http://backend/rest/v1/reviews", { method });
+    await Promise.resolve();
+    calls.push(readAgain.mock.calls.length);
+  }
+  stopListening();
+  expect(calls).toEqual([0, 0, 1]);
 });
 
 describe("a request that nobody answers", () => {

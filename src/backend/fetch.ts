@@ -5,6 +5,8 @@ import { noteRequest } from "./writes";
 const REQUEST_LIMIT_MS = 30_000;
 /** Uploads go over slow lines, and some functions ask one outside service after the other. */
 const LONGER_LIMITS_MS = { "/storage/v1/": 120_000, "/functions/v1/": 60_000 };
+/** What a gateway says for a backend that doesn't: the request may have arrived all the same. */
+const UNANSWERED = [502, 503, 504];
 
 /**
  * The backend client's `fetch`. Every request ends within its limit. One that is refused for its token
@@ -50,7 +52,10 @@ export function createFetch(
   return (address, request = {}) => {
     const url = String(address);
     const reply = answerInTime(url, request);
-    noteRequest(url, request.method, reply);
+    const answered = reply.then(({ status }) => {
+      if (UNANSWERED.includes(status)) throw new Error(`Only a gateway answered: ${status}`);
+    });
+    noteRequest(url, request.method, answered);
     return reply;
   };
 }

@@ -115,9 +115,11 @@ export function useCardActions(feed: SessionFeed) {
     forget,
     question,
     closeQuestion: () => setQuestion(null),
-    async confirmUnfinish({ workId }: UnfinishQuestion) {
-      await unfinishBook(workId, true);
-      showUnfinished(workId);
+    async confirmUnfinish(asked: UnfinishQuestion) {
+      const result = await unfinishBook(asked.workId, asked.result);
+      // Finished once more meanwhile, on another device.
+      if (!result.isDone) return setQuestion({ ...asked, result });
+      showUnfinished(asked.workId);
       setQuestion(null);
     },
   };

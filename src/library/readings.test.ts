@@ -96,15 +96,34 @@ test("a finish is taken back, after a question when more would go with it", asyn
   expect(question).toMatchObject({ isDone: false, isReopen: true, status: "finished" });
   expect(unfinishQuestionKey(question)).toBe("book.unfinish.confirmReopen");
   expect(await getReadingStatus(slow)).toBe("finished");
-  expect(await unfinishBook(slow, true)).toMatchObject({ isDone: true, status: "reading" });
+  expect(await unfinishBook(slow, question)).toMatchObject({ isDone: true, status: "reading" });
   expect(isOpenRead(await onlyRead(slow))).toBe(true);
 
   await setReadingStatusMany(unreadBooks(old), "finished", { on: "2019-01-01", precision: "year" });
   const other = await unfinishBook(old);
   expect(unfinishQuestionKey(other)).toBe("book.unfinish.confirmRemoveInPeriod");
   await setReadingStatus(old, "reading");
-  expect(await unfinishBook(old, true)).toMatchObject({ isReopen: false, status: "reading" });
+  expect(await unfinishBook(old, other)).toMatchObject({ isReopen: false, status: "reading" });
   expect(isOpenRead(await onlyRead(old))).toBe(true);
+});
+
+test("a finish that was taken back takes no other along when its answer was lost", async () => {
+  const [workId] = (await addWorks(1)) as [string];
+  await setReadingStatusMany(unreadBooks(workId), "finished", {
+    on: "2019-05-01",
+    precision: "day",
+  });
+  await setReadingStatus(workId, "reading");
+  await setReadingStatusMany([{ workId, status: "reading" }], "finished", {
+    on: "2023-05-01",
+    precision: "day",
+  });
+  const question = await unfinishBook(workId);
+  expect(question).toMatchObject({ isDone: false, finishedOn: "2023-05-01" });
+  await unfinishBook(workId, question);
+  expect(await unfinishBook(workId, question)).toMatchObject({ isDone: true, status: "reading" });
+  const reads = await getReadingHistory(workId);
+  expect(reads.map(({ finishedOn }) => finishedOn).sort()).toEqual(["2019-05-01", null]);
 });
 
 test.each([null, [], { isDone: "true", isReopen: false }])(

@@ -556,7 +556,9 @@ grant execute on function public.set_finish_dates to authenticated;
 
 -- Takes back the newest finish. When something would be lost with it, the first call only describes
 -- the finish, and nothing changes until the reader has confirmed.
-create function public.unfinish_book(p_work_id uuid, p_on date, p_is_confirmed boolean)
+create function public.unfinish_book(
+  p_work_id uuid, p_on date, p_is_confirmed boolean, p_read_id uuid default null
+)
 returns jsonb
 language plpgsql
 security definer
@@ -574,6 +576,14 @@ begin
   perform private.lock_library();
 
   select status into old_status from public.user_books where user_id = me and work_id = p_work_id;
+  if p_is_confirmed and p_read_id is not null and not exists (
+    select from public.readings
+    where id = p_read_id and user_id = me and work_id = p_work_id and status = 'finished'
+  ) then
+    -- It was taken back before, and only the answer was lost. An older finish isn't meant.
+    return jsonb_build_object('isDone', true, 'isReopen', false, 'status', old_status);
+  end if;
+
   finish := private.newest_read(me, p_work_id, 'finished');
   if finish.id is null and old_status is distinct from 'finished' then
     perform private.refuse('not_finished');
@@ -583,7 +593,7 @@ begin
   -- Another status comes from a later read, and the finish only leaves the history.
   is_restop := old_status = 'finished' and (finish.before_change ->> 'stopped_on' is not null) is true;
   is_reopen := old_status = 'finished' and has_history and not is_restop;
-  is_done := finish.id is null or coalesce(p_is_confirmed, false) or (
+  is_done := finish.id is null or (p_is_confirmed and (p_read_id = finish.id) is not false) is true or (
     (is_restop or not has_history and finish.created_at > now() - interval '1 day')
     and finish.finished_on = p_on
     and finish.finished_on_precision = 'day'
@@ -604,6 +614,7 @@ begin
   return jsonb_build_object(
     'isDone', is_done,
     'isReopen', is_reopen,
+    'readId', finish.id,
     'finishedOn', finish.finished_on,
     'finishedPrecision', coalesce(finish.finished_on_precision, 'day'),
     'status', (select status from public.user_books where user_id = me and work_id = p_work_id)

@@ -11,7 +11,7 @@ export function useUnfinish({ workId, showSaved }: PageState, onDone: () => void
   const { run, error, clearError } = useAction(async (isConfirmed: boolean) => {
     setQuestion(null);
     try {
-      const result = await unfinishBook(workId, isConfirmed);
+      const result = await unfinishBook(workId, isConfirmed ? question : null);
       if (!result.isDone) return setQuestion(result);
       onDone();
     } finally {
