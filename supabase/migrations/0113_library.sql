@@ -594,7 +594,8 @@ begin
   is_restop := old_status = 'finished' and (finish.before_change ->> 'stopped_on' is not null) is true;
   is_reopen := old_status = 'finished' and has_history and not is_restop;
   is_done := finish.id is null or (p_is_confirmed and (p_read_id = finish.id) is not false) is true or (
-    (is_restop or not has_history and finish.created_at > now() - interval '1 day')
+    p_read_id is null
+    and (is_restop or not has_history and finish.created_at > now() - interval '1 day')
     and finish.finished_on = p_on
     and finish.finished_on_precision = 'day'
   );

@@ -981,7 +981,7 @@ begin
         where readings.user_id = own.user_id and readings.work_id = own.work_id
           and readings.id <> all (removed_ids)
           and (
-            readings.created_at >= own.updated_at
+            readings.created_at >= (change.stored ->> 'updated_at')::timestamptz
             or exists (
               select from private.import_changes as other
               where other.import_id = p_import_id and other.table_name = 'readings' and not other.stored ? 'before'

@@ -517,6 +517,19 @@ test("a finish of today stays when a wrong tap is corrected, whatever a file has
   expect(await readLibrary(reader)).toEqual({ Circe: { status: "finished", reads: [TODAY] } });
 });
 
+test("a file that is undone leaves a book finished that a later one has as read", async () => {
+  const reader = await addSignedIn();
+  const stopped = { shelf: "did_not_finish", reads: on("2020-05-06") };
+  const id = await matchAll(makeRows([...CIRCE, stopped]));
+  await add(id);
+  await add(await matchAll(makeRows([...CIRCE, { ...READ_ONCE, reads: on("2018-05-06") }])));
+  await reader.client.from("readings").delete().eq("stopped_on", "2020-05-06").throwOnError();
+  await undoImport(id);
+  expect(await readLibrary(reader)).toEqual({
+    Circe: { status: "finished", reads: ["2018-05-06"] },
+  });
+});
+
 test("a read that an import had ended is news again when that is undone", async () => {
   const reader = await addSignedIn();
   const id = await matchAll(makeRows([...CIRCE, { shelf: "did_not_finish", reads: on(TODAY) }]));
