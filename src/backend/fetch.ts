@@ -5,7 +5,10 @@ import { noteRequest } from "./writes";
 const REQUEST_LIMIT_MS = 30_000;
 /** Uploads go over slow lines, and some functions ask one outside service after the other. */
 const LONGER_LIMITS_MS = { "/storage/v1/": 120_000, "/functions/v1/": 60_000 };
-/** What a gateway says for a backend that doesn't: the request may have arrived all the same. */
+/**
+ * What a gateway says for a backend that doesn't: the request may have arrived all the same. Our functions say it of
+ * others' services, where pages are read again in vain.
+ */
 const UNANSWERED = [502, 503, 504];
 
 /**

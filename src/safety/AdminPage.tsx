@@ -1,5 +1,6 @@
 import { Stack } from "expo-router";
 import type { ReactNode } from "react";
+import { StyleSheet, View } from "react-native";
 
 import { EmptyNote } from "@/ui/EmptyNote";
 import { LoadingOrError } from "@/ui/LoadingOrError";
@@ -45,7 +46,14 @@ export function AdminPage<Item extends { id: string }, Tab extends string>(
       )}
       {!list.isLoading && list.items?.map(props.renderItem)}
       {!list.isLoading && list.items?.length === 0 && <EmptyNote>{props.emptyText}</EmptyNote>}
-      {props.children}
+      {props.children && (
+        // While another tab loads it would be pushed away by the list. What it says stays.
+        <View style={!list.items && !list.error && styles.hidden}>{props.children}</View>
+      )}
     </Screen>
   );
 }
+
+const styles = StyleSheet.create({
+  hidden: { display: "none" },
+});

@@ -69,10 +69,13 @@ export function useTextRoom(): number {
 const LETTER_WIDTH = 0.62;
 const SMALLEST_FONT_SIZE = 8;
 
-/** The font size, at most `size`, at which the longest word of a text fits into the width without a break. */
+/**
+ * The font size, at most `size`, at which the longest word of a text fits into the width without a break. Letters
+ * without a case, such as Japanese ones, are no words: most of their scripts break a line anywhere.
+ */
 export function useWordFit(text: string, width: number, size: number): number {
   const textRoom = useTextRoom();
-  const longest = Math.max(...text.split(/[\s-]+/).map((word) => word.length), 1);
+  const longest = Math.max(...text.split(/[\s\p{Pd}\p{Lo}]+/u).map((word) => word.length), 1);
   const fitting = Math.floor(width / (longest * LETTER_WIDTH * textRoom));
   return Math.min(size, Math.max(SMALLEST_FONT_SIZE, fitting));
 }

@@ -1,5 +1,7 @@
 import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
 
+import { todayIsoDay } from "@/ui/days";
+
 import { addReader, signInAs, sql } from "../../../local/testing/readers";
 import { addWork, insert } from "../../../supabase/tests/rows";
 import { ReviewBookPage } from "./ReviewBookPage";
@@ -46,13 +48,16 @@ test("a new book's status and the newest copy's format are saved with one press"
   expect(status).toEqual({ status: "reading" });
 });
 
-test("a read that was going on isn't removed without a question", async () => {
+test.each([
+  ["was going on", "reading", null],
+  ["ended today and goes on after all", "finished", todayIsoDay()],
+])("a read that %s isn't removed without a question", async (_, status, finishedOn) => {
   const reader = await addReader();
   await signInAs(reader);
   const { id: workId } = await addWork({ title: "Persuasion" });
   const own = { user_id: reader.id, work_id: workId };
-  await insert("user_books", { ...own, status: "reading" });
-  await insert("readings", own);
+  await insert("user_books", { ...own, status });
+  await insert("readings", { ...own, started_on: "2020-01-01", finished_on: finishedOn });
   render(
     <ReviewBookPage
       workId={workId}
@@ -63,11 +68,13 @@ test("a read that was going on isn't removed without a question", async () => {
     />,
   );
 
-  fireEvent.press(await screen.findByRole("radio", { name: "Not started" }));
+  const reading = await screen.findByRole("radio", { name: "Reading" });
+  await act(async () => fireEvent.press(reading));
+  fireEvent.press(screen.getByRole("radio", { name: "Not started" }));
   expect(screen.getByRole("radio", { name: "Reading" })).toBeChecked();
   await screen.findByText("Put Persuasion back to Not started?");
   const countReads = () => sql("select from readings where user_id = $1", [reader.id]);
-  expect(await countReads()).toHaveLength(1);
+  await waitFor(async () => expect(await countReads()).toHaveLength(1));
   await act(async () => fireEvent.press(screen.getByText("Remove this read")));
   await waitFor(async () => expect(await countReads()).toHaveLength(0));
 });
