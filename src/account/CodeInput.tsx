@@ -61,7 +61,9 @@ export function CodeInput({ label, value, onChangeText, onComplete, ...input }: 
           autoComplete="one-time-code"
           keyboardType="number-pad"
           inputMode="numeric"
+          // A browser knows only the second of these.
           submitBehavior="submit"
+          blurOnSubmit={false}
           caretHidden
         />
       </View>

@@ -6,6 +6,7 @@ import { isUnanswered } from "@/backend/errors";
 import { Button } from "@/ui/Button";
 import { ErrorText } from "@/ui/ErrorText";
 import { useAction } from "@/ui/hooks";
+import { PoliteNote } from "@/ui/PoliteNote";
 import { ThemedText } from "@/ui/ThemedText";
 
 import { LinkButton, PageLink } from "./AccountLinks";
@@ -102,11 +103,7 @@ function CodePage({ account }: { account: PendingAccount }) {
         onSubmitEditing={() => confirm(code)}
       />
       <ErrorText message={confirmation.error ?? resending.error} />
-      {notice && (
-        <ThemedText type="small" themeColor="textSecondary">
-          {notice}
-        </ThemedText>
-      )}
+      <PoliteNote themeColor="textSecondary">{notice}</PoliteNote>
       {mayBeReady && <ThemedText type="small">{t("auth.verify.mayBeReady")}</ThemedText>}
       <Button
         label={t("auth.verify.submit")}

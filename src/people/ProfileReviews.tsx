@@ -57,7 +57,7 @@ export function ProfileReviews({ profile, reviews }: ProfileReviewsProps) {
           onOpenOptions={() => setReported(review)}
         />
       ))}
-      {isReportSent && <PoliteNote>{t("safety.report.sent")}</PoliteNote>}
+      <PoliteNote>{isReportSent ? t("safety.report.sent") : null}</PoliteNote>
       {reviews.length > REVIEWS_SHOWN && (
         <Button
           label={t(isShowingAll ? "profile.showLess" : "profile.showMore")}

@@ -57,7 +57,7 @@ export function ActionMenu({
   // A question that leads to something final begins at the way back.
   const firstRow =
     actions.find(({ isSelected, isWayBack }) => isSelected || isWayBack) ??
-    actions.find(({ isDestructive }) => !isDestructive);
+    actions.find(({ isDestructive, isDisabled }) => !isDestructive && !isDisabled);
   const isChoice = actions.some(({ isSelected }) => isSelected !== undefined);
 
   return (

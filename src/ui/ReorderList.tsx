@@ -184,7 +184,8 @@ function ReorderRow<Item>(props: ReorderRowProps<Item>) {
           accessible
           role="button"
           tabIndex={isEnabled ? 0 : -1}
-          aria-label={list.handleLabel(item)}
+          // With its place, which is all that tells where a move has brought it.
+          aria-label={`${list.handleLabel(item)}, ${place + 1}/${count}`}
           aria-disabled={!isEnabled}
           accessibilityHint={list.handleHint}
           accessibilityActions={moves.map(({ name, label }) => ({ name, label }))}

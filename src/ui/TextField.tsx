@@ -17,6 +17,8 @@ export interface TextFieldProps extends TextInputProps {
   hideLabel?: boolean;
   helperText?: string | null;
   helperTone?: keyof typeof TONE_COLORS;
+  /** It counts letters: said after each of them it would drown what is typed. */
+  isHelperQuiet?: boolean;
   icon?: IconComponent;
   /** A toggle or small button behind the text, inside the box. */
   accessory?: ReactNode;
@@ -28,6 +30,7 @@ export function TextField({
   hideLabel = false,
   helperText,
   helperTone = "neutral",
+  isHelperQuiet = false,
   icon: Icon,
   accessory,
   style,
@@ -81,7 +84,11 @@ export function TextField({
         {accessory}
       </View>
       {Boolean(helperText) && (
-        <ThemedText type="small" themeColor={TONE_COLORS[helperTone]} aria-live="polite">
+        <ThemedText
+          type="small"
+          themeColor={TONE_COLORS[helperTone]}
+          aria-live={isHelperQuiet ? undefined : "polite"}
+        >
           {helperText}
         </ThemedText>
       )}

@@ -2,6 +2,7 @@ import "./browserStyles";
 import "./groupKeys";
 import "./historyGuard";
 import "./keepFocus";
+import "./pageNews";
 import "./pressKeys";
 
 /** The same for a browser's scroll bars, calendars and fields. */

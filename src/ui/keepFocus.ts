@@ -15,8 +15,9 @@ function listControls(area: Element): HTMLElement[] {
   return [...area.querySelectorAll<HTMLElement>("[tabindex='0']")];
 }
 
+/** Pages of the other tabs may keep their place on the screen, invisible. */
 function isShown(element: Element): boolean {
-  return element.getClientRects().length > 0;
+  return element.getClientRects().length > 0 && getComputedStyle(element).visibility === "visible";
 }
 
 /** The page or dialog in front. */

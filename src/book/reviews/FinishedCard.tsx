@@ -66,6 +66,7 @@ export function FinishedCard({ mode }: { mode: FinishedCardMode }) {
         {...form.field("thoughts")}
         maxLength={maxLength}
         helperText={`${thoughts.length}/${maxLength}`}
+        isHelperQuiet
         multiline
       />
       {thoughts.trim() !== "" && (

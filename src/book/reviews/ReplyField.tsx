@@ -64,6 +64,7 @@ export function ReplyField(props: ReplyFieldProps) {
         {...form.field("text")}
         maxLength={REVIEW_REPLY_MAX_LENGTH}
         helperText={text.length > COUNTED_FROM ? `${text.length}/${REVIEW_REPLY_MAX_LENGTH}` : null}
+        isHelperQuiet
         autoFocus={edited !== null}
         multiline
       />

@@ -23,6 +23,8 @@ interface ChatComposerProps {
   /** The message that is being changed; null while a new one is written. */
   editing: ChatMessage | null;
   replyingTo: { id: number; name: string; text: string } | null;
+  /** The question that is being answered. */
+  questionId?: string;
   /** Ends the change, or the answer. */
   onCancel: () => void;
   onSubmit: () => void;
@@ -35,7 +37,7 @@ export function ChatComposer(props: ChatComposerProps) {
   const { t } = useTranslation();
   const palette = useTheme();
   const field = useRef<TextInput>(null);
-  const subjectId = editing?.id ?? replyingTo?.id;
+  const subjectId = editing?.id ?? replyingTo?.id ?? props.questionId;
   const canSend = text.trim() !== "" && !isBusy;
 
   // Whoever changes or answers a message wants to write at once, when its menu has closed.

@@ -117,6 +117,7 @@ function WritingArea({
         </ThemedText>
       )}
       <ChatComposer
+        questionId={reading?.answering?.id}
         text={writing.text}
         onChangeText={writing.type}
         isBusy={writing.isBusy}

@@ -151,7 +151,7 @@ function Bubble({ texts, ...props }: BubbleProps) {
     >
       <IconButton
         icon={Ellipsis}
-        label={t("chat.conversation.messageActions")}
+        label={`${t("chat.conversation.messageActions")}: ${texts.label}`}
         onPress={openOptions}
         isPlain
       />

@@ -280,6 +280,7 @@ function QuestionField({ label, onSubmit, onClose, ...props }: QuestionFieldProp
         helperText={t("readingSchedule.questions.charactersLeft", {
           count: QUESTION_MAX_LENGTH - text.length,
         })}
+        isHelperQuiet
         multiline
         autoFocus
       />
