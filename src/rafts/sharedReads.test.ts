@@ -1,4 +1,4 @@
-import { addFriends, type Reader, signInAs } from "../../local/testing/readers";
+import { addFriends, type Reader, signInAs, sql } from "../../local/testing/readers";
 import { addClub, addWork, insert } from "../../supabase/tests/rows";
 
 import { setReadingStatus } from "@/library/readingStatus";
@@ -64,6 +64,9 @@ test("a club read brings its schedule", async () => {
   const id = read?.id ?? "";
   await joinClubRead(id);
   const sections = [{ labelKind: "part", labelFrom: 1, throughPercent: 50, dueOn: "2026-03-01" }];
-  expect(await getSharedReadSections(id)).toMatchObject(sections);
   expect(await getSharedRead(id)).toMatchObject({ clubBookId: book.id, myPosition: 0, sections });
+  // The read of a book that the club has finished stays with whoever leaves the club.
+  await sql("update public.shared_reads set ended_at = now() where id = $1", [id]);
+  await sql("delete from public.club_members where club_id = $1", [club.id]);
+  expect(await getSharedReadSections(id)).toMatchObject(sections);
 });

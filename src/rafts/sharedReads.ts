@@ -1,5 +1,4 @@
-import { allowLostAnswer, callRpc, dataOf } from "@/backend/calls";
-import { supabase } from "@/backend/client";
+import { allowLostAnswer, callRpc } from "@/backend/calls";
 import i18n from "@/backend/i18n";
 import { isUuid, numberFrom } from "@/backend/readers";
 import { notifyChatStateChanged } from "@/chat/changes";
@@ -7,12 +6,7 @@ import { SHARED_READ_ERRORS } from "@/chat/sharedReadErrors";
 import { getReadingProgress, logReadingProgress } from "@/library/progress";
 import { getProgressPercent } from "@/library/progressRules";
 import { notifyReadingScheduleChanged } from "@/library/scheduleEvents";
-import {
-  parseSections,
-  roundPercent,
-  type ScheduleSection,
-  SECTION_COLUMNS,
-} from "@/meetings/schedule/sections";
+import { roundPercent, type ScheduleSection } from "@/meetings/schedule/sections";
 import { type ReportReason, submitReport } from "@/safety/reports";
 
 import type { EnteredPlace } from "./places";
@@ -56,14 +50,9 @@ export async function getSharedRead(sharedReadId: string): Promise<SharedRead | 
   return parseSharedRead(await callRpc("get_shared_read", args, SHARED_READ_ERRORS));
 }
 
-/** The schedule alone, for the read's chat. */
+/** The schedule alone, for the read's chat: also of an ended read whose club the reader has left. */
 export async function getSharedReadSections(sharedReadId: string): Promise<ScheduleSection[]> {
-  const read = await supabase
-    .from("shared_reads")
-    .select(`club_books(club_book_sections(${SECTION_COLUMNS}))`)
-    .eq("id", sharedReadId)
-    .maybeSingle();
-  return parseSections(dataOf(read, SHARED_READ_ERRORS)?.club_books?.club_book_sections);
+  return (await getSharedRead(sharedReadId))?.sections ?? [];
 }
 
 /** Null while the club has no current book. */

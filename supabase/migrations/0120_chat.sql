@@ -70,7 +70,7 @@ as $$
     view.is_muted,
     view.is_admin,
     private.is_asked(chat),
-    private.is_waiting(chat) and not private.is_asked(chat),
+    private.is_waiting(chat) and not private.is_asked(chat) and other.id is not null,
     chat,
     view
   from private.chat_views view
