@@ -31,9 +31,9 @@ export async function openTab(page: Page, name: string): Promise<void> {
   await page.getByRole("tab", { name }).click();
 }
 
-/** Pages lower in the stack stay in the document, out of sight. */
+/** Pages lower in the stack stay in the document, out of sight. What is only heard stands beside them all. */
 export function shownText(page: Page, text: string | RegExp): Locator {
-  return page.getByText(text).filter({ visible: true });
+  return page.getByText(text).and(page.locator("body > * *")).filter({ visible: true });
 }
 
 /** The newest code that the inbox holds for this address. */

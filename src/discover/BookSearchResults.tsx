@@ -15,9 +15,9 @@ import { ErrorText } from "@/ui/ErrorText";
 import { useLoad } from "@/ui/hooks";
 import { LoadingIndicator } from "@/ui/LoadingIndicator";
 import { LoadingOrError } from "@/ui/LoadingOrError";
+import { PoliteNote } from "@/ui/PoliteNote";
 import { SectionHeading } from "@/ui/SectionHeading";
 import { Spacing } from "@/ui/theme";
-import { ThemedText } from "@/ui/ThemedText";
 
 import { type BookSearchResult, useBookSearch } from "./useBookSearch";
 
@@ -70,9 +70,11 @@ export function BookSearchResults({ query, isGuest }: BookSearchResultsProps) {
           }
         />
       )}
-      {catalog?.length === 0 && openLibrary?.length === 0 && !hasFailed && (
-        <ThemedText themeColor="textSecondary">{t("discover.noBooks")}</ThemedText>
-      )}
+      <PoliteNote type="default" themeColor="textSecondary">
+        {catalog?.length === 0 && openLibrary?.length === 0 && !hasFailed
+          ? t("discover.noBooks")
+          : null}
+      </PoliteNote>
 
       {!isGuest && (
         <IsbndbSearch query={query} outcome={isCurrent ? result : null} BookRow={BookSearchRow} />

@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { useTranslation } from "react-i18next";
+import { StyleSheet, View } from "react-native";
 
 import { PersonRow } from "@/account/PersonRow";
 import { EmptyNote } from "@/ui/EmptyNote";
@@ -59,7 +60,22 @@ function FoundPeople({ query }: { query: string }) {
     fallback: t("clubs.people.searchFailed"),
   });
 
-  if (!people) return <LoadingOrError error={error} onRetry={reload} />;
-  if (people.length === 0) return <EmptyNote>{t("clubs.people.empty")}</EmptyNote>;
-  return people.map((person) => <PersonRow key={person.id} person={person} />);
+  const isNobody = people?.length === 0;
+
+  return (
+    <>
+      {!people && <LoadingOrError error={error} onRetry={reload} />}
+      <View aria-live="polite" style={!isNobody && styles.silent}>
+        {isNobody && <EmptyNote>{t("clubs.people.empty")}</EmptyNote>}
+      </View>
+      {people?.map((person) => (
+        <PersonRow key={person.id} person={person} />
+      ))}
+    </>
+  );
 }
+
+const styles = StyleSheet.create({
+  // Takes no room between the others.
+  silent: { position: "absolute" },
+});

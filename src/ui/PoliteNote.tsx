@@ -1,15 +1,16 @@
 import type { ThemeColorName } from "./theme";
-import { ThemedText } from "./ThemedText";
+import { ThemedText, type ThemedTextType } from "./ThemedText";
 
 interface PoliteNoteProps {
   children: string | null | undefined;
+  type?: ThemedTextType;
   themeColor?: ThemeColorName;
 }
 
 /** Says that something went well. A screen reader says it too, after what it is reading. */
-export function PoliteNote({ children, themeColor = "success" }: PoliteNoteProps) {
+export function PoliteNote({ children, type = "small", themeColor = "success" }: PoliteNoteProps) {
   return (
-    <ThemedText type="small" themeColor={themeColor} aria-live="polite" style={!children && hidden}>
+    <ThemedText type={type} themeColor={themeColor} aria-live="polite" style={!children && hidden}>
       {children}
     </ThemedText>
   );

@@ -20,10 +20,14 @@ function isShown(element: Element): boolean {
   return element.getClientRects().length > 0 && getComputedStyle(element).visibility === "visible";
 }
 
+/** A page may put all of its content in another's place: what stays is the frame around it. */
+const frameOf = (area: Element | null | undefined) =>
+  area?.matches("main") ? area.parentElement : area;
+
 /** The page or dialog in front. */
-function findArea(): Element | undefined {
+function findArea(): Element | null | undefined {
   const dialog = [...document.querySelectorAll("dialog[open]")].at(-1);
-  return dialog ?? [...document.querySelectorAll("main")].filter(isShown).at(-1);
+  return dialog ?? frameOf([...document.querySelectorAll("main")].filter(isShown).at(-1));
 }
 
 function findSuccessor(area: Element, { known, before }: LastFocus): HTMLElement | undefined {
@@ -35,7 +39,7 @@ function findSuccessor(area: Element, { known, before }: LastFocus): HTMLElement
 
 document.addEventListener("focusin", ({ target }) => {
   if (!(target instanceof HTMLElement)) return;
-  const area = target.closest("dialog, main");
+  const area = frameOf(target.closest("dialog, main"));
   if (!area || area === target) return;
   const known = listControls(area);
   const isBefore = (control: HTMLElement) =>
@@ -60,7 +64,7 @@ new MutationObserver((changes) => {
   const last = area && lastFocuses.get(area);
   if (!last) return;
   if (!last.control.isConnected) {
-    lastFocuses.delete(area);
+    // Without one yet, the next change looks again.
     findSuccessor(area, last)?.focus({ preventScroll: true });
   } else if (changes.some(({ type, target }) => type === "attributes" && target === last.control)) {
     last.control.focus({ preventScroll: true });

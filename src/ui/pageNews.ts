@@ -9,6 +9,12 @@ news.setAttribute("aria-live", "polite");
 news.style.cssText = "position:absolute;width:1px;height:1px;overflow:hidden;clip-path:inset(50%)";
 document.body.append(news);
 
+export function announce(text: string): void {
+  const line = document.createTextNode(`${text}\n`);
+  news.append(line);
+  setTimeout(() => line.remove(), HEARD_MS);
+}
+
 let heard = document.title;
 let timer: ReturnType<typeof setTimeout> | undefined;
 
@@ -17,8 +23,7 @@ function tell(): void {
   heard = document.title;
   // A tab says its name itself.
   if (document.activeElement?.matches("[role=tab]")) return;
-  news.textContent = heard;
-  timer = setTimeout(() => (news.textContent = ""), HEARD_MS);
+  announce(heard);
 }
 
 new MutationObserver(() => {

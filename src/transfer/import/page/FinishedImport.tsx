@@ -1,7 +1,9 @@
+import { useEffect } from "react";
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
 import { showTabStart } from "@/navigation/navigation";
+import { announce } from "@/ui/announce";
 import { Button } from "@/ui/Button";
 import { formatDate } from "@/ui/days";
 import { useCounted, useFormatLocale } from "@/ui/formatLocale";
@@ -26,12 +28,14 @@ export function FinishedImport({ current, isAdding, ...ending }: FinishedImportP
   const counted = useCounted();
   const locale = useFormatLocale();
   const { expiresAt, summary } = current;
+  const added = t("imports.done.added", counted(summary.applied));
+  useEffect(() => announce(added), [added]);
 
   return (
     <FilledCard isFestive>
       <View style={styles.text}>
         <PartHeading>{t("imports.done.title")}</PartHeading>
-        <ThemedText>{t("imports.done.added", counted(summary.applied))}</ThemedText>
+        <ThemedText>{added}</ThemedText>
         {summary.failed > 0 && (
           <ThemedText type="small" themeColor="textSecondary">
             {t("imports.done.failed", counted(summary.failed))}

@@ -1,6 +1,8 @@
+import { useEffect } from "react";
 import { useTranslation } from "react-i18next";
 import { View } from "react-native";
 
+import { announce } from "@/ui/announce";
 import { Button } from "@/ui/Button";
 import { ErrorText } from "@/ui/ErrorText";
 import { useCounted } from "@/ui/formatLocale";
@@ -31,12 +33,14 @@ interface ReadyToAddProps {
 export function ReadyToAdd({ current: { id, summary }, task }: ReadyToAddProps) {
   const { t } = useTranslation();
   const counted = useCounted();
+  const title = t("imports.summary.title");
+  useEffect(() => announce(title), [title]);
   const adding = task?.kind === "adding" ? task : null;
 
   return (
     <PageCard>
       <View>
-        <PartHeading>{t("imports.summary.title")}</PartHeading>
+        <PartHeading>{title}</PartHeading>
         {LISTED_COUNTS.filter((name) => summary[name] > 0).map((name) => (
           <ThemedText key={name}>{t(`imports.summary.${name}`, counted(summary[name]))}</ThemedText>
         ))}
