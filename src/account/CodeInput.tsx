@@ -1,6 +1,7 @@
 import { type Ref, useState } from "react";
 import { StyleSheet, TextInput, View } from "react-native";
 
+import { toPlainDigits } from "@/backend/text";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 import { useTheme } from "@/ui/useTheme";
@@ -25,7 +26,9 @@ export function CodeInput({ label, value, onChangeText, onComplete, ...input }: 
   const activeBox = Math.min(value.length, CODE_LENGTH - 1);
 
   function takeText(text: string) {
-    const code = text.replace(/[^0-9]/g, "").slice(0, CODE_LENGTH);
+    const code = toPlainDigits(text)
+      .replace(/[^0-9]/g, "")
+      .slice(0, CODE_LENGTH);
     onChangeText(code);
     // A key pressed after the last digit changes nothing and completes nothing.
     if (code.length === CODE_LENGTH && code !== value) onComplete?.(code);

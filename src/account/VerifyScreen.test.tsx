@@ -40,7 +40,8 @@ test("whoever loses the answer to their code is told that the account may be rea
   enter("000000");
   await screen.findByText("That code is wrong or has expired.", { exact: false });
   expect(screen.queryByText(/may be ready/)).toBeNull();
-  enter(mail?.code ?? "");
+  // As an Arabic keyboard types it.
+  enter((mail?.code ?? "").replace(/\d/g, (digit) => "٠١٢٣٤٥٦٧٨٩".charAt(Number(digit))));
   await screen.findByText(/may be ready/);
   // The code is used up by now, which says nothing of the account.
   await waitFor(() => expect(screen.getByLabelText("6-digit code").props.value).toBe(""));

@@ -11,6 +11,20 @@ export function countCharacters(text: string): number {
   return Array.from(text).length;
 }
 
+/**
+ * With the digits of other scripts, such as "١٢", as the plain ones that forms read. Wide digits stay: they are
+ * still being composed, and a browser would add what replaces them.
+ */
+export function toPlainDigits(text: string): string {
+  return text.replace(/[^\P{Nd}0-9０-９]/gu, (digit) => {
+    const code = digit.codePointAt(0) ?? 0;
+    // A script's digits follow each other, from its zero on.
+    let zero = code;
+    while (/\p{Nd}/u.test(String.fromCodePoint(zero - 1))) zero--;
+    return String((code - zero) % 10);
+  });
+}
+
 /** A typed text as the backend stores it: without long runs of line breaks. */
 export function tidyText(text: string): string {
   return text.trim().replace(/\n\s*\n\s*\n/g, "\n\n");

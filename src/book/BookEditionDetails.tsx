@@ -121,7 +121,7 @@ const styles = StyleSheet.create({
   details: { gap: Spacing.two },
   fact: { flexDirection: "row", gap: Spacing.two },
   factLabel: { width: 132 },
-  factValue: { flex: 1 },
+  factValue: { flex: 1, minWidth: 0 },
   links: {
     flexDirection: "row",
     flexWrap: "wrap",

@@ -43,6 +43,7 @@ describe("search", () => {
       { title: "Quarles Unread", status: "pending", source: "isbndb" },
       "?",
     );
+    await addBook({ title: "ΟΔΥΣΣΕΑΣ" }, "Όμηρος");
     const work = await addWork({ title: "Kokoro-Quarles" });
     await insert("editions", {
       work_id: work.id,
@@ -64,6 +65,7 @@ describe("search", () => {
     ["oquarles", ["Charlotte’s Élan: the 100% Sequel"]],
     ["e b quar", ["Charlotte’s Élan"]],
     ["kokoro quar", ["Kokoro-Quarles"]],
+    ["Οδυσσέας", ["ΟΔΥΣΣΕΑΣ"]],
     ["978-0-306-40615-7", ["Kokoro-Quarles"]],
     ["quarles unread", []],
     ["%_", []],

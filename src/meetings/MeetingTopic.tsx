@@ -73,7 +73,7 @@ export function MeetingSection({ section }: { section: ScheduleSection }) {
 const styles = StyleSheet.create({
   book: { minHeight: 44, flexDirection: "row", alignItems: "center", gap: Spacing.two },
   pressed: { opacity: 0.7 },
-  text: { flex: 1 },
+  text: { flex: 1, minWidth: 0 },
   section: {
     flexDirection: "row",
     gap: Spacing.two,

@@ -164,7 +164,7 @@ const styles = StyleSheet.create({
     gap: Spacing.two,
     marginBottom: Spacing.two,
   },
-  title: { flex: 1 },
+  title: { flex: 1, minWidth: 0 },
   // Room for a focus ring, which would be cut off at the edges.
   rows: { flexGrow: 0, margin: -Spacing.one },
   rowsContent: { padding: Spacing.one },

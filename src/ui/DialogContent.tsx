@@ -76,7 +76,7 @@ export function DialogContent({
 
 const styles = StyleSheet.create({
   titleRow: { flexDirection: "row", alignItems: "center", gap: Spacing.two },
-  title: { flex: 1, fontSize: 20, lineHeight: 26 },
+  title: { flex: 1, minWidth: 0, fontSize: 20, lineHeight: 26 },
   // As wide as the panel, so that focus rings at the sides are not cut off.
   body: { flexGrow: 0, flexShrink: 1, marginHorizontal: -Spacing.three },
   bodyContent: { padding: Spacing.three, gap: Spacing.four },

@@ -1,6 +1,8 @@
 import type { ReactNode, Ref } from "react";
 import { StyleSheet, TextInput, type TextInputProps, type TextStyle, View } from "react-native";
 
+import { toPlainDigits } from "@/backend/text";
+
 import type { IconComponent } from "./Button";
 import { scaleFontMetrics, useTextScale } from "./displayPreferences";
 import { areBrandFontsLoaded, BODY_FONT } from "./fonts";
@@ -51,6 +53,8 @@ export function TextField({
     style,
   ]);
 
+  const { onChangeText, keyboardType, inputMode } = props;
+  const isNumber = /^(number|decimal)-pad$/.test(keyboardType ?? "") || inputMode === "numeric";
   const staysFocused = Boolean(props.onSubmitEditing) && !props.multiline;
 
   return (
@@ -79,6 +83,7 @@ export function TextField({
           submitBehavior={staysFocused ? "submit" : undefined}
           blurOnSubmit={staysFocused ? false : undefined}
           {...props}
+          onChangeText={isNumber ? (text) => onChangeText?.(toPlainDigits(text)) : onChangeText}
           style={scaleFontMetrics(inputStyle, textScale)}
         />
         {accessory}

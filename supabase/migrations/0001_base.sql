@@ -128,7 +128,8 @@ end;
 $$;
 
 
--- Lower case without accents: what searches and indexes compare.
+-- Lower case without accents: what searches and indexes compare. The Greek sigma at the end of a word is
+-- one more form of the same letter, which capitals don't have.
 -- `plpgsql`, since Postgres would look into an SQL function and refuse it in an index.
 create function private.fold(p_text text)
 returns text
@@ -136,7 +137,7 @@ language plpgsql
 immutable strict parallel safe
 as $$
 begin
-  return lower(extensions.unaccent('extensions.unaccent', p_text));
+  return translate(lower(extensions.unaccent('extensions.unaccent', p_text)), 'ς', 'σ');
 end;
 $$;
 

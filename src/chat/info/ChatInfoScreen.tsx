@@ -248,5 +248,11 @@ function MuteSwitch({ details, onSaved }: MuteSwitchProps) {
 
 const styles = StyleSheet.create({
   hero: { alignItems: "center", gap: Spacing.one },
-  title: { fontSize: 24, lineHeight: 32, textAlign: "center", marginTop: Spacing.two },
+  title: {
+    alignSelf: "stretch",
+    fontSize: 24,
+    lineHeight: 32,
+    textAlign: "center",
+    marginTop: Spacing.two,
+  },
 });

@@ -218,7 +218,7 @@ const styles = StyleSheet.create({
     paddingVertical: Spacing.one,
     borderRadius: Spacing.two,
   },
-  label: { flex: 1 },
+  label: { flex: 1, minWidth: 0 },
   note: { paddingVertical: Spacing.two },
   pressed: { opacity: 0.7 },
 });

@@ -354,7 +354,7 @@ const styles = StyleSheet.create({
   note: { padding: Spacing.three, borderRadius: Spacing.two, overflow: "hidden" },
   section: { gap: Spacing.two },
   heading: { flexDirection: "row", alignItems: "center", gap: Spacing.two },
-  wide: { flex: 1 },
+  wide: { flex: 1, minWidth: 0 },
   question: { minHeight: 48, flexDirection: "row", alignItems: "center", gap: Spacing.two },
   field: { gap: Spacing.two },
   add: {
