@@ -586,13 +586,13 @@ export const flows: Record<string, (reader: Reader) => Flow | Promise<Flow>> = {
     steps: [
       // What was typed shows too, so the day above the message tells that it was sent.
       { does: [type("Message", "Good morning."), press("Send")], shows: "Today" },
-      { does: [press("Message options"), press("Love")], shows: /^Love, 1/ },
-      { does: [press("Message options"), press("Reply")], shows: "Cancel reply" },
+      { does: [press(/^Message options/), press("Love")], shows: /^Love, 1/ },
+      { does: [press(/^Message options/), press("Reply")], shows: "Cancel reply" },
       { does: [type("Message", "And good night."), press("Send")], shows: "And good night." },
       // The list begins with the newest.
       {
         does: [
-          press("Message options"),
+          press(/^Message options/),
           press("Edit"),
           type("Message", "Good evening."),
           press("Save edit"),
@@ -600,7 +600,7 @@ export const flows: Record<string, (reader: Reader) => Flow | Promise<Flow>> = {
         shows: "Good evening.",
       },
       {
-        does: [press("Message options"), press("Delete"), press("Delete")],
+        does: [press(/^Message options/), press("Delete"), press("Delete")],
         shows: "Message deleted",
       },
     ],

@@ -2,6 +2,7 @@ import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-
 
 import { AuthProvider } from "@/account/AuthProvider";
 import { signOut } from "@/account/signOut";
+import { notifySeriesEnd } from "@/backend/writes";
 import { removeFromMyBooks } from "@/library/bulkChanges";
 import { getMyCopies } from "@/library/copies";
 import { getProgressHistory, logReadingProgress } from "@/library/progress";
@@ -11,6 +12,7 @@ import { getMyReview, saveMyReview } from "@/library/reviews";
 import { getWishlistEntry, saveWishlistEntry } from "@/library/wishlist";
 import { todayIsoDay } from "@/ui/days";
 
+import { loseAnswers } from "../../local/testing/network";
 import { addReader, type Reader, signInAs, sql } from "../../local/testing/readers";
 import { addWork, insert } from "../../supabase/tests/rows";
 import { BookDetailScreen } from "./BookDetailScreen";
@@ -231,6 +233,17 @@ test("undoing a copy brings back the wish that gave way to it", async () => {
   await press("button", "Undo");
   await find("button", "Own");
   expect(await act(() => getWishlistEntry(workId))).toEqual(wish);
+});
+
+test("owning a book is no failure once its copy shows, though the answer was lost", async () => {
+  await openBook();
+  loseAnswers("owned_copies");
+  await press("button", "Own");
+  await screen.findByRole("alert");
+  jest.restoreAllMocks();
+  act(notifySeriesEnd);
+  await find("button", "Owned");
+  await waitFor(() => expect(screen.queryByRole("alert")).toBeNull());
 });
 
 test("an older page saves only what was changed on it", async () => {

@@ -96,10 +96,13 @@ export async function respondToClubInvitation(
   accept: boolean,
 ): Promise<void> {
   const args = { p_invitation_id: invitationId, p_accept: accept };
-  await callRpc("respond_to_club_invitation", args, {
-    "Club invitation unavailable": "clubs.invitationUnavailable",
-    otherwise: "clubs.invitationFailed",
-  });
+  const send = () =>
+    callRpc("respond_to_club_invitation", args, {
+      "Club invitation unavailable": "clubs.invitationUnavailable",
+      otherwise: "clubs.invitationFailed",
+    });
+  // The same answer again is no failure.
+  await allowLostAnswer(send, () => send().then(() => true));
 }
 
 export async function joinPublicClub(clubId: string): Promise<void> {

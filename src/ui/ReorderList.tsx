@@ -21,6 +21,7 @@ import { Gesture, GestureDetector } from "react-native-gesture-handler";
 
 import { createStore, type Store } from "@/backend/store";
 
+import { announce } from "./announce";
 import { useTextRoom } from "./displayPreferences";
 import { EdgeScroller, type ScrollHost } from "./EdgeScroller";
 import { getDropIndex, getRowShift } from "./reorder";
@@ -126,8 +127,10 @@ function ReorderRow<Item>(props: ReorderRowProps<Item>) {
     if (canMoveTo(target)) list.onMove(place, target);
   }
   function stepTo(target: number) {
-    if (canMoveTo(target)) steppedKeyRef.current = key;
+    if (!canMoveTo(target)) return;
+    steppedKeyRef.current = key;
     moveTo(target);
+    announce(`${target + 1}/${count}`);
   }
 
   const moves = isEnabled ? listMoves(list.moveLabels, place, count) : [];
@@ -184,8 +187,7 @@ function ReorderRow<Item>(props: ReorderRowProps<Item>) {
           accessible
           role="button"
           tabIndex={isEnabled ? 0 : -1}
-          // With its place, which is all that tells where a move has brought it.
-          aria-label={`${list.handleLabel(item)}, ${place + 1}/${count}`}
+          aria-label={list.handleLabel(item)}
           aria-disabled={!isEnabled}
           accessibilityHint={list.handleHint}
           accessibilityActions={moves.map(({ name, label }) => ({ name, label }))}

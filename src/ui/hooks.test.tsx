@@ -173,7 +173,7 @@ describe("usePagedList", () => {
 test("a quick choice shows at once; when it can't be saved, what is saved shows again", async () => {
   const { ask, count, answer, fail } = makeAnswers<void>();
   let saved = "not started";
-  const { result } = renderHook(() =>
+  const { result, rerender } = renderHook(() =>
     useQuickChoice(saved, async (value: string) => {
       await ask();
       saved = value;
@@ -190,6 +190,11 @@ test("a quick choice shows at once; when it can't be saved, what is saved shows 
   expect(count()).toBe(2);
   await fail(1, "Try later.");
   expect(result.current).toMatchObject({ value: "reading", isSaving: false, error: "Try later." });
+
+  // Only its answer was lost, as the page learns when it reads again.
+  saved = "finished";
+  rerender({});
+  expect(result.current).toMatchObject({ value: "finished", error: null });
 });
 
 test("the phone's app doesn't start anew by itself over what is typed in a page or chat", () => {

@@ -6,7 +6,8 @@ const HEARD_MS = 1000;
 
 const news = document.createElement("div");
 news.setAttribute("aria-live", "polite");
-news.style.cssText = "position:absolute;width:1px;height:1px;overflow:hidden;clip-path:inset(50%)";
+news.style.cssText =
+  "position:absolute;top:0;width:1px;height:1px;overflow:hidden;clip-path:inset(50%)";
 document.body.append(news);
 
 export function announce(text: string): void {

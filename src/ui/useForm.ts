@@ -6,6 +6,7 @@ import { createStore, type Store, useStore } from "@/backend/store";
 
 import { useUnsavedChanges } from "./drafts";
 import { type LoadOptions, useStable } from "./hooks";
+import { isSame } from "./isSame";
 import { askBeforeClosing } from "./useBrowserLeave";
 
 /** What a reader has filled in, until it is saved or given up. */
@@ -174,15 +175,3 @@ function pickChanged<Values extends object>(
   const changed = Object.entries(typed).filter(([name, value]) => !isSame(value, before[name]));
   return Object.fromEntries(changed) as Partial<Values>;
 }
-
-function isSame(one: unknown, other: unknown): boolean {
-  if (!isObject(one) || !isObject(other)) return Object.is(one, other);
-  const names = Object.keys(one);
-  return (
-    names.length === Object.keys(other).length &&
-    names.every((name) => isSame(one[name], other[name]))
-  );
-}
-
-const isObject = (value: unknown): value is Record<string, unknown> =>
-  typeof value === "object" && value !== null;

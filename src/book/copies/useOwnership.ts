@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { useEffect, useState } from "react";
 
 import { type CopyCoverState, getUnownAction } from "@/contributions/copyCovers";
 import {
@@ -34,6 +34,10 @@ export function useOwnership(
   useUnsavedChanges(forms.hasUnsavedChanges);
   // The shortcut and what it leads to: one thing at a time.
   const change = useAction((act: () => Promise<void>) => act());
+  const { clearError } = change;
+  const isOwned = copies.length > 0;
+  // What failed was saved all the same, as the page has learnt since.
+  useEffect(() => clearError, [isOwned, clearError]);
 
   // A copy keeps its id until it is known to be there: the reader may leave the page and press again.
   const newCopy = useForm({ key: `copy ${workId} after ${copies.length}`, initial: {} });
@@ -70,7 +74,7 @@ export function useOwnership(
       setNotice((last) => (last?.kind === "added" && last.copyId === copyId ? null : last)),
     isBusy: change.isBusy,
     error: change.error,
-    clearError: change.clearError,
+    clearError,
     /** For the forms of copies: one that holds something isn't let go without a question. */
     formTracker: forms.tracker,
 
