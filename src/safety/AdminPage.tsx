@@ -47,7 +47,7 @@ export function AdminPage<Item extends { id: string }, Tab extends string>(
       {!list.isLoading && list.items?.map(props.renderItem)}
       {!list.isLoading && list.items?.length === 0 && <EmptyNote>{props.emptyText}</EmptyNote>}
       {props.children && (
-        // While another tab loads it would be pushed away by the list. What it says stays.
+        // While a list loads it would be pushed away by that. What it says stays.
         <View style={!list.items && !list.error && styles.hidden}>{props.children}</View>
       )}
     </Screen>

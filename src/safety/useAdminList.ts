@@ -25,13 +25,9 @@ export function useAdminList<Item extends { id: string }>(
   const [emptiedCount, setEmptiedCount] = useState(0);
   const load = useLoad(
     async () => {
-      if (!(await getIsAdmin())) return null;
-      try {
-        return await read();
-      } finally {
-        // With the first answer, so that what stands below the list isn't pushed away by it.
-        setIsAdmin(true);
-      }
+      const hasRights = await getIsAdmin();
+      if (hasRights) setIsAdmin(true);
+      return hasRights ? read() : null;
     },
     keys,
     { on: "focus", refresh: String(emptiedCount) },
