@@ -2163,6 +2163,7 @@ export interface Database {
       user_books: {
         Row: {
           created_at: string;
+          reset_at: string | null;
           reset_on: string | null;
           status: string;
           status_before: string | null;
@@ -2174,6 +2175,7 @@ export interface Database {
         };
         Insert: {
           created_at?: string;
+          reset_at?: string | null;
           reset_on?: string | null;
           status: string;
           status_before?: string | null;
@@ -2185,6 +2187,7 @@ export interface Database {
         };
         Update: {
           created_at?: string;
+          reset_at?: string | null;
           reset_on?: string | null;
           status?: string;
           status_before?: string | null;

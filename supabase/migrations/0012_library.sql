@@ -19,8 +19,9 @@ create table public.user_books (
   status text not null check (status in ('not_started', 'reading', 'finished', 'did_not_finish')),
   -- What the book is while no read tells: a file may have it as given up, but not since when.
   status_without_reads text not null default 'not_started',
-  -- The day on which its reader set it to not started, whatever its reads until then say.
+  -- When its reader set it to not started, whatever its reads until then say: by their day, and by the clock.
   reset_on date,
+  reset_at timestamptz,
   -- The day on which its reader last changed the status, and what it was before that day's changes.
   status_changed_on date,
   status_before text,
@@ -194,7 +195,11 @@ as $$
       select status
       from public.readings
       where user_id = own.user_id and work_id = own.work_id
-        and (own.reset_on >= coalesce(changed_on + 1, ended_on, '-infinity')) is not true
+        -- A file may bring, long after, what was read before.
+        and case
+          when changed_on is null then own.reset_on >= coalesce(ended_on, '-infinity')
+          else own.reset_on is not null and own.reset_at > created_at
+        end is not true
       order by ended_on desc nulls last, created_at desc, id
       limit 1
     ),
@@ -1138,6 +1143,24 @@ as $$
   ) as progress;
 $$;
 
+-- That the book was set to not started counts as long as the reads noted since tell the status by themselves.
+create function private.note_status(
+  p_user_id uuid, p_work_id uuid, p_status text, p_on date, p_status_before text
+)
+returns void
+language sql
+set search_path = ''
+as $$
+  update public.user_books
+  set
+    status = p_status,
+    reset_on = case when private.status_by_reads(p_user_id, p_work_id) = p_status then reset_on end,
+    status_changed_on = p_on,
+    status_before = p_status_before,
+    updated_at = now()
+  where user_id = p_user_id and work_id = p_work_id;
+$$;
+
 -- The one way to change a status: keeps the reads in step with it. A finish is on p_on, unless it is
 -- given with its own period or as undated. A correction to "reading" or "not started" is about the read that
 -- ended today: it goes on, or goes with all that was logged on it.
@@ -1230,8 +1253,8 @@ begin
     elsif not p_is_correction then
       update public.user_books
       set
-        status = p_status, reset_on = p_on, status_changed_on = p_on, status_before = status_this_morning,
-        updated_at = now()
+        status = p_status, reset_on = p_on, reset_at = clock_timestamp(), status_changed_on = p_on,
+        status_before = status_this_morning, updated_at = now()
       where user_id = p_user_id and work_id = p_work_id;
     end if;
     return;
@@ -1266,11 +1289,7 @@ begin
       or read.status <> 'reading' and (is_undated or named_finish.finished_on_precision = finish_precision)
     )
   then
-    update public.user_books
-    set
-      status = p_status, reset_on = null, status_changed_on = p_on, status_before = status_this_morning,
-      updated_at = now()
-    where user_id = p_user_id and work_id = p_work_id;
+    perform private.note_status(p_user_id, p_work_id, p_status, p_on, status_this_morning);
     -- What its reader names is their own, whatever file brought it.
     update private.import_changes
     set stored = stored || '{"isNamed": true}'
@@ -1310,9 +1329,7 @@ begin
     changed_on = p_on
   where id = read.id;
 
-  update public.user_books
-  set status = p_status, status_changed_on = p_on, status_before = status_this_morning, updated_at = now()
-  where user_id = p_user_id and work_id = p_work_id;
+  perform private.note_status(p_user_id, p_work_id, p_status, p_on, status_this_morning);
 
   if p_status = 'finished' then
     perform private.raise_places(p_user_id, p_work_id);

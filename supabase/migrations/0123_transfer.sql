@@ -621,20 +621,6 @@ begin
   select array_agg(to_jsonb(added)) into additions from added;
   perform private.note_additions(p_import.id, p_row_ids, 'user_books', additions);
 
-  -- What an older file had as given up and this one as read. Taking back its finish brings the stop back.
-  update public.user_books as own
-  set status = 'finished', updated_at = now()
-  from public.library_import_rows as book
-  where book.id = any (p_row_ids) and private.import_shelf(book.fields) = 'read'
-    and own.user_id = me and own.work_id = book.work_id and own.status = 'did_not_finish'
-    and not exists (
-      select from public.readings as stop
-      where stop.user_id = me and stop.work_id = own.work_id and stop.status = 'did_not_finish'
-        and (stop.changed_on is not null or stop.stopped_on > (
-          select max(ended_on) from private.imported_reads(p_row_ids) as listed where listed.work_id = own.work_id
-        ))
-    );
-
   with added as (
     insert into public.readings
       (user_id, work_id, started_on, finished_on, stopped_on, file_ended_on, file_source)
@@ -681,6 +667,17 @@ begin
   )
   select array_agg(to_jsonb(added)) into additions from added;
   perform private.note_additions(p_import.id, p_row_ids, 'readings', additions);
+
+  -- Until its reader notes a read here, a book that ended is what the reads of all its files say.
+  update public.user_books as own
+  set status = private.status_by_reads(me, own.work_id), updated_at = now()
+  from public.library_import_rows as book
+  where book.id = any (p_row_ids) and own.user_id = me and own.work_id = book.work_id
+    and own.status in ('finished', 'did_not_finish') and own.status <> private.status_by_reads(me, own.work_id)
+    and not exists (
+      select from public.readings
+      where readings.user_id = me and readings.work_id = own.work_id and changed_on is not null
+    );
 
   with added as (
     insert into public.wishlist_items (user_id, work_id)
@@ -991,8 +988,8 @@ begin
       )
     returning own.*
   )
-  insert into public.user_books (user_id, work_id, status, reset_on, created_at)
-  select user_id, work_id, 'not_started', reset_on, created_at
+  insert into public.user_books (user_id, work_id, status, reset_on, reset_at, created_at)
+  select user_id, work_id, 'not_started', reset_on, reset_at, created_at
   from removed
   where reset_on is not null;
 
