@@ -518,6 +518,7 @@ begin
       finished_on = case when not is_stopped then ended.on_day end,
       stopped_on = case when is_stopped then ended.on_day end,
       started_on = begun.started_on,
+      told_at = case when own.changed_on is null then ended.on_day else own.told_at end,
       file_ended_on = missing.ended_on,
       file_source = p_import.source
     from loose as old
@@ -607,15 +608,7 @@ begin
     where id = any (p_row_ids) and shelf in ('read', 'reading', 'did_not_finish')
     on conflict (user_id, work_id) do update
     set status = excluded.status, status_without_reads = excluded.status_without_reads, updated_at = now()
-    where own.status = 'not_started' and (
-      -- Its reader may have set it to not started after what the file tells.
-      own.reset_on is null
-      or excluded.status = 'reading'
-      or exists (
-        select from private.imported_reads(p_row_ids) as listed
-        where listed.work_id = own.work_id and listed.ended_on > own.reset_on
-      )
-    )
+    where own.status = 'not_started' and (own.reset_at is null or excluded.status = 'reading')
     returning *
   )
   select array_agg(to_jsonb(added)) into additions from added;
@@ -637,11 +630,16 @@ begin
   -- Finishes whose day isn't known, older than what the reader has noted here, and the read that is
   -- going on.
   with added as (
-    insert into public.readings (user_id, work_id, started_on, is_finished_undated, created_at)
-    select me, book.work_id, null::date, true, coalesce(own.first_at - interval '1 second', clock_timestamp())
+    insert into public.readings (user_id, work_id, started_on, is_finished_undated, created_at, told_at)
+    select
+      me, book.work_id, null::date, true, coalesce(own.first_at - interval '1 second', clock_timestamp()),
+      -- The newer file knows better than older ones, but not than its reader.
+      own.told_at + interval '1 microsecond'
     from public.library_import_rows as book
     cross join lateral (
-      select count(*) filter (where status = 'finished') as finished, min(created_at) as first_at
+      select
+        count(*) filter (where status = 'finished') as finished, min(created_at) as first_at,
+        max(told_at) filter (where changed_on is null) as told_at
       from public.readings
       where readings.user_id = me and readings.work_id = book.work_id
     ) as own
@@ -658,7 +656,8 @@ begin
         where read ->> 'endedOn' is null
       ),
       false,
-      clock_timestamp()
+      clock_timestamp(),
+      null::timestamp
     from public.library_import_rows as book
     join public.user_books as own on own.user_id = me and own.work_id = book.work_id and own.status = 'reading'
     where book.id = any (p_row_ids) and book.fields ->> 'shelf' = 'reading'
@@ -668,16 +667,11 @@ begin
   select array_agg(to_jsonb(added)) into additions from added;
   perform private.note_additions(p_import.id, p_row_ids, 'readings', additions);
 
-  -- Until its reader notes a read here, a book that ended is what the reads of all its files say.
   update public.user_books as own
   set status = private.status_by_reads(me, own.work_id), updated_at = now()
   from public.library_import_rows as book
   where book.id = any (p_row_ids) and own.user_id = me and own.work_id = book.work_id
-    and own.status in ('finished', 'did_not_finish') and own.status <> private.status_by_reads(me, own.work_id)
-    and not exists (
-      select from public.readings
-      where readings.user_id = me and readings.work_id = own.work_id and changed_on is not null
-    );
+    and own.status <> private.status_by_reads(me, own.work_id);
 
   with added as (
     insert into public.wishlist_items (user_id, work_id)
@@ -918,40 +912,24 @@ begin
 
   -- Reads that the import completed are as before. One of them is opened again only while the book's status
   -- still comes from it.
-  with restored as (
-    update public.readings as own
-    set
-      started_on = before.started_on,
-      finished_on = before.finished_on,
-      finished_on_precision = before.finished_on_precision,
-      is_finished_undated = before.is_finished_undated,
-      stopped_on = before.stopped_on,
-      before_change = before.before_change,
-      changed_on = before.changed_on,
-      file_ended_on = before.file_ended_on,
-      file_source = before.file_source
-    from private.import_changes as change
-    cross join lateral jsonb_populate_record(null::public.readings, change.stored -> 'before') as before
-    where change.import_id = p_import_id and change.table_name in ('readings', 'read_starts')
-      and change.stored ? 'before'
-      and own.id = before.id and to_jsonb(own) @> (change.stored - 'before')
-      and (
-        before.status <> 'reading'
-        or own.status = (
-          select status from public.user_books where user_id = own.user_id and work_id = own.work_id
-        ) and not exists (
-          -- A read that was noted since, unless it is known to be an older one.
-          select from public.readings as other
-          where other.user_id = own.user_id and other.work_id = own.work_id
-            and other.created_at > change.created_at and (other.ended_on < own.ended_on) is not true
-        )
-      )
-    returning own.user_id, own.work_id, own.status
-  )
-  update public.user_books as own
-  set status = 'reading', updated_at = now()
-  from restored
-  where own.user_id = restored.user_id and own.work_id = restored.work_id and restored.status = 'reading';
+  update public.readings as own
+  set
+    started_on = before.started_on,
+    finished_on = before.finished_on,
+    finished_on_precision = before.finished_on_precision,
+    is_finished_undated = before.is_finished_undated,
+    stopped_on = before.stopped_on,
+    before_change = before.before_change,
+    changed_on = before.changed_on,
+    told_at = before.told_at,
+    file_ended_on = before.file_ended_on,
+    file_source = before.file_source
+  from private.import_changes as change
+  cross join lateral jsonb_populate_record(null::public.readings, change.stored -> 'before') as before
+  where change.import_id = p_import_id and change.table_name in ('readings', 'read_starts')
+    and change.stored ? 'before'
+    and own.id = before.id and to_jsonb(own) @> (change.stored - 'before')
+    and (before.status <> 'reading' or own.id = (private.telling_read(own.user_id, own.work_id)).id);
 
   -- A read in which the reader has noted something since has become their own.
   removed_ids := array(
@@ -964,34 +942,17 @@ begin
       and not exists (select from public.book_notes where reading_id = own.id)
   );
 
-  -- The import wrote a status only where the reader had none. It stays as long as a read does that came
-  -- with it or later. What its reader had set to not started is that again.
-  with removed as (
-    delete from public.user_books as own
-    using private.import_changes as change
-    where change.import_id = p_import_id and change.table_name = 'user_books'
-      and own.user_id = (change.row_key ->> 'user_id')::uuid
-      and own.work_id = (change.row_key ->> 'work_id')::uuid
-      and to_jsonb(own) @> (change.stored - 'status' - 'updated_at')
-      and not exists (
-        select from public.readings
-        where readings.user_id = own.user_id and readings.work_id = own.work_id
-          and readings.id <> all (removed_ids)
-          and (
-            readings.created_at >= (change.stored ->> 'updated_at')::timestamptz
-            or exists (
-              select from private.import_changes as other
-              where other.import_id = p_import_id and other.table_name = 'readings' and not other.stored ? 'before'
-                and other.row_key = jsonb_build_object('id', readings.id)
-            )
-          )
-      )
-    returning own.*
-  )
-  insert into public.user_books (user_id, work_id, status, reset_on, reset_at, created_at)
-  select user_id, work_id, 'not_started', reset_on, reset_at, created_at
-  from removed
-  where reset_on is not null;
+  -- Nothing stays of a book without other reads, but that its reader had set it to not started.
+  delete from public.user_books as own
+  using private.import_changes as change
+  where change.import_id = p_import_id and change.table_name = 'user_books'
+    and own.user_id = (change.row_key ->> 'user_id')::uuid
+    and own.work_id = (change.row_key ->> 'work_id')::uuid
+    and change.stored ->> 'reset_at' is null
+    and not exists (
+      select from public.readings
+      where readings.user_id = own.user_id and readings.work_id = own.work_id and readings.id <> all (removed_ids)
+    );
 
   update public.user_books as own
   set status_without_reads = 'not_started'
@@ -1001,17 +962,6 @@ begin
     and own.work_id = (change.row_key ->> 'work_id')::uuid;
 
   delete from public.readings where id = any (removed_ids);
-
-  -- The others follow the reads that are left. Where there are none, nothing stays of the book, but that its
-  -- reader has set it to not started.
-  delete from public.user_books as own
-  using private.import_changes as change
-  where change.import_id = p_import_id and change.table_name = 'user_books'
-    and own.user_id = (change.row_key ->> 'user_id')::uuid
-    and own.work_id = (change.row_key ->> 'work_id')::uuid
-    and (own.status = 'not_started' and own.reset_on is null or not exists (
-      select from public.readings where readings.user_id = own.user_id and readings.work_id = own.work_id
-    ));
 
   -- What stays was never news, and isn't now. A read that goes on again is the reader's own.
   delete from private.import_changes as change

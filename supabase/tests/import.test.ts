@@ -495,7 +495,7 @@ test("a book that its reader has set to not started stays so, unless it was read
   }
   // Also in the hands of the next file.
   expect(
-    await sql("select reset_on::text from public.user_books where user_id = $1", [reader.id]),
+    await sql("select reset_at::date::text as reset_on from public.user_books where user_id = $1", [reader.id]),
   ).toEqual([{ reset_on: "2021-06-01" }]);
 });
 
