@@ -310,7 +310,8 @@ create trigger guard_message before update on public.messages
 create trigger close_gaps before insert or update of body on public.messages
   for each row execute function private.close_gaps('body');
 
--- Times are the server's, whatever was sent. A deleted message keeps its row and nothing it said.
+-- Times are the server's, whatever was sent. A deleted message keeps its row and nothing it said; so does one
+-- whose book has left the catalog, when it said no more.
 create function private.stamp_message()
 returns trigger
 language plpgsql
@@ -318,7 +319,7 @@ set search_path = ''
 as $$
 begin
   new.edited_at := old.edited_at;
-  if new.deleted_at is not null then
+  if new.deleted_at is not null or num_nonnulls(new.body, new.work_id) = 0 then
     new.deleted_at := coalesce(old.deleted_at, now());
     new.body := null;
     new.work_id := null;

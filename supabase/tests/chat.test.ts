@@ -110,6 +110,11 @@ test("a message is stored once, and says only what others may see", async () => 
     { id: shared?.id, body: null, is_deleted: true },
   ]);
 
+  // Its book leaves the catalog, and nothing else was said.
+  await say(ben, chat, { body: null, work_id: book.id });
+  await sql("delete from public.works where id = $1", [book.id]);
+  expect((await messagesOf(ada, chat, { p_limit: 1 }))[0]).toMatchObject({ is_deleted: true });
+
   await sql("delete from private.rate_hits");
   const many = Array.from({ length: 31 }, () => ({
     conversation_id: chat,
