@@ -34,8 +34,11 @@ export function createClubPageStore<Data>(load: () => Promise<Data | null>) {
       generation += 1;
       store.set(EMPTY);
     },
-    /** Never fails: what went wrong stands in the snapshot. */
-    async refresh(isAfterSave = false): Promise<void> {
+    /**
+     * Never fails: what went wrong stands in the snapshot, unless the reader only came back to the app. Then what is
+     * shown will do.
+     */
+    async refresh(after?: "save" | "return"): Promise<void> {
       if (!isActive) return;
       const run = (generation += 1);
       const publish = (changes: Partial<ClubPageSnapshot<Data>>) => {
@@ -44,8 +47,10 @@ export function createClubPageStore<Data>(load: () => Promise<Data | null>) {
       publish({ isLoading: true });
       await load().then(
         (data) => publish({ data }),
-        (error: unknown) =>
-          publish(isAfterSave ? { isSavedRefreshFailed: true } : { loadError: error }),
+        (loadError: unknown) => {
+          if (after === "save") publish({ isSavedRefreshFailed: true });
+          else publish(after === "return" && store.get().data ? {} : { loadError });
+        },
       );
     },
   };

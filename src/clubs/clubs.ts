@@ -329,7 +329,8 @@ export async function addClubBook(
   status: "current" | "upcoming",
 ): Promise<void> {
   if (status === "current") {
-    await callRpc("set_current_club_book", { p_club_id: clubId, p_work_id: workId });
+    const args = { p_club_id: clubId, p_work_id: workId, p_on: todayIsoDay() };
+    await callRpc("set_current_club_book", args);
     return;
   }
   const userId = await requireUserId();

@@ -6,6 +6,7 @@ import { useAuth } from "@/account/AuthProvider";
 import { getErrorMessage } from "@/backend/errors";
 import { createStore, useStore } from "@/backend/store";
 import { useReload, useStable } from "@/ui/hooks";
+import { onReturn } from "@/ui/returns";
 
 import { getClubPage } from "./clubPage";
 import { createClubPageStore } from "./clubPageStore";
@@ -43,8 +44,10 @@ export function useClub(clubId: string) {
       isFocused.current = true;
       store.activate();
       void store.refresh();
+      const stopListening = onReturn(() => void store.refresh("return"));
       return () => {
         isFocused.current = false;
+        stopListening();
         store.deactivate();
         // It has been seen.
         setRunError(null);
@@ -60,7 +63,7 @@ export function useClub(clubId: string) {
     setRunError(null);
     try {
       await act();
-      if (isRefreshing && isFocused.current) await store.refresh(true);
+      if (isRefreshing && isFocused.current) await store.refresh("save");
       return true;
     } catch (failure) {
       setRunError(getErrorMessage(failure));
@@ -99,7 +102,7 @@ export function useClub(clubId: string) {
       loadErrorText !== null,
     ),
     /** After a change that was saved by other means: what is shown stays when this fails. */
-    refreshAfterWrite: useStable(() => store.refresh(true)),
+    refreshAfterWrite: useStable(() => store.refresh("save")),
     run,
   };
 }

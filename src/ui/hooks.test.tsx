@@ -6,6 +6,7 @@ import { changeUnsent } from "@/chat/unsent";
 
 import { useUnsavedChanges } from "./drafts";
 import { useLoad, usePagedList, useQuickChoice } from "./hooks";
+import { notifyReturn } from "./returns";
 import { hasUnsaved } from "./useBrowserLeave";
 
 jest.mock("expo-router", () => jest.requireActual<object>("../../local/testing/focusedPage"));
@@ -40,6 +41,18 @@ describe("useLoad", () => {
     void act(() => void result.current.reload());
     await fail(4, "Try later.");
     expect(result.current).toMatchObject({ data: "third", error: "Try later.", isLoading: false });
+  });
+
+  test("reads again when the reader comes back to the app, and says nothing if that fails", async () => {
+    const { ask, answer, fail } = makeAnswers<string>();
+    const { result } = renderHook(() => useLoad(ask, [], { on: "focus" }));
+    await answer(0, "tomorrow");
+    act(notifyReturn);
+    await fail(1, "No connection.");
+    expect(result.current).toMatchObject({ data: "tomorrow", error: null });
+    act(notifyReturn);
+    await answer(2, "today");
+    expect(result.current.data).toBe("today");
   });
 
   test("reads once more when the reader changed something meanwhile", async () => {

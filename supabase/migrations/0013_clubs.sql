@@ -431,13 +431,13 @@ create table public.club_invites (
   id uuid primary key default gen_random_uuid(),
   club_id uuid not null references public.clubs on delete cascade,
   code text not null unique default encode(extensions.gen_random_bytes(6), 'hex'),
-  created_by uuid not null references public.profiles on delete cascade,
+  created_by uuid references public.profiles on delete set null,
   created_at timestamptz not null default now(),
   expires_at timestamptz
 );
 
 create index on public.club_invites (club_id);
-create index on public.club_invites (created_by);
+create index on public.club_invites (created_by) where created_by is not null;
 
 alter table public.club_invites enable row level security;
 grant select, delete on public.club_invites to authenticated;
@@ -1049,11 +1049,12 @@ create table private.club_poll_options (
 create index on private.club_poll_options (work_id);
 
 
+-- A closed poll stays as it was decided, whoever deletes their account.
 create table private.club_poll_votes (
   poll_id uuid not null references private.club_polls on delete cascade,
-  user_id uuid not null references public.profiles on delete cascade,
+  user_id uuid references public.profiles on delete set null,
   option_id uuid not null references private.club_poll_options on delete cascade,
-  primary key (poll_id, user_id)
+  unique (poll_id, user_id)
 );
 
 create index on private.club_poll_votes (user_id);

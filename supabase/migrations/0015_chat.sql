@@ -195,17 +195,43 @@ as $$
   select place, unheard from private.chat_views where conversation_id = p_conversation_id;
 $$;
 
+-- What somebody had written before they deleted their account, for those who had blocked them: its rows no longer
+-- tell who that was.
+create table private.unheard_messages (
+  message_id bigint not null references public.messages on delete cascade,
+  user_id uuid not null references public.profiles on delete cascade,
+  primary key (message_id, user_id)
+);
+
+create index on private.unheard_messages (user_id);
+
+create function private.stays_unheard(p_message_id bigint)
+returns boolean
+language sql
+stable
+security definer
+set search_path = ''
+as $$
+  select exists (
+    select from private.unheard_messages where message_id = p_message_id and user_id = auth.uid()
+  );
+$$;
+
 -- The one rule for messages: readers see their own, and what lies at or before their place in the book,
 -- except from people they have blocked. Without a search path of its own, so that it is merged into
 -- queries that go through thousands of messages. Written so that these expect most messages to be shown,
 -- and take the newest from the index instead of sorting them all.
-create function private.is_shown(p_sender_id uuid, p_position numeric, p_place numeric, p_unheard uuid[])
+create function private.is_shown(
+  p_id bigint, p_sender_id uuid, p_position numeric, p_place numeric, p_unheard uuid[]
+)
 returns boolean
 language sql
 stable
 as $$
   select coalesce(p_position is null or p_position <= p_place or p_sender_id = auth.uid(), false)
-    and not coalesce(p_sender_id = any (p_unheard), false);
+    and not coalesce(
+      case when p_sender_id is null then private.stays_unheard(p_id) else p_sender_id = any (p_unheard) end, false
+    );
 $$;
 
 -- How many messages in one of their chats are news to the caller: what others have said since they last read
@@ -226,14 +252,18 @@ as $$
       and (message.id > p_view.last_read_id or message.position_percent > p_view.read_place)
       and message.sender_id is distinct from auth.uid()
       and message.deleted_at is null
-      and private.is_shown(message.sender_id, message.position_percent, p_view.place, p_view.unheard)
+      and private.is_shown(
+        message.id, message.sender_id, message.position_percent, p_view.place, p_view.unheard
+      )
     limit p_max
   ) news;
 $$;
 
 -- Realtime hands out whole rows by this, and asks for everybody who is online. Most aren't in the chat: they
 -- come first, and `plpgsql` plans the queries only once.
-create function private.can_see_message(p_conversation_id uuid, p_sender_id uuid, p_position numeric)
+create function private.can_see_message(
+  p_conversation_id uuid, p_id bigint, p_sender_id uuid, p_position numeric
+)
 returns boolean
 language plpgsql
 stable
@@ -246,7 +276,7 @@ begin
     where conversation_id = p_conversation_id and user_id = auth.uid()
   ) and exists (
     select from private.chat_view(p_conversation_id)
-    where private.is_shown(p_sender_id, p_position, place, unheard)
+    where private.is_shown(p_id, p_sender_id, p_position, place, unheard)
   );
 end;
 $$;
@@ -266,7 +296,7 @@ grant
   on public.messages to authenticated;
 
 create policy "what the reader may see" on public.messages for select to authenticated
-  using (private.can_see_message(conversation_id, sender_id, position_percent));
+  using (private.can_see_message(conversation_id, id, sender_id, position_percent));
 create policy "members send as themselves" on public.messages for insert to authenticated
   with check (
     sender_id = (select auth.uid())
@@ -276,7 +306,7 @@ create policy "members send as themselves" on public.messages for insert to auth
     )
   );
 create policy "readers update, guarded" on public.messages for update to authenticated
-  using (private.can_see_message(conversation_id, sender_id, position_percent));
+  using (private.can_see_message(conversation_id, id, sender_id, position_percent));
 
 create function private.guard_message()
 returns trigger

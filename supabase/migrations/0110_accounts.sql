@@ -150,6 +150,18 @@ begin
   -- Without the person who asked, a waiting request would look like an accepted chat.
   delete from public.conversations where requested_by = old.id and accepted_at is null;
 
+  -- What a block has closed or hidden stays so.
+  delete from public.conversations
+  using public.blocks
+  where old.id in (blocker_id, blocked_id)
+    and pair_key = least(blocker_id, blocked_id) || ':' || greatest(blocker_id, blocked_id);
+  insert into private.unheard_messages (message_id, user_id)
+  select message.id, blocker_id
+  from public.blocks
+  join public.conversation_members member on member.user_id = blocker_id
+  join public.messages message using (conversation_id)
+  where blocked_id = old.id and message.sender_id = old.id and message.deleted_at is null;
+
   return old;
 end;
 $$;

@@ -369,7 +369,9 @@ $$;
 -- Makes a work the book that the club reads now; the one before it is finished. A work from Up next keeps
 -- its row, and with it the schedule and the questions. One that was finished in the last days, by mistake,
 -- comes back with its own, also through Up next: its read goes on too.
-create function public.set_current_club_book(p_club_id uuid, p_work_id uuid)
+create function public.set_current_club_book(
+  p_club_id uuid, p_work_id uuid, p_on date default (now() at time zone 'utc')::date
+)
 returns void
 language plpgsql
 security definer
@@ -377,6 +379,8 @@ set search_path = ''
 as $$
 declare
   reader_id uuid := private.me();
+  utc_day date := (now() at time zone 'utc')::date;
+  today date := least(greatest(p_on, utc_day - 1), utc_day + 1);
   upcoming_id uuid;
   finished_id uuid;
 begin
@@ -392,7 +396,7 @@ begin
   end if;
 
   update public.club_books
-  set status = 'finished', ends_on = (now() at time zone 'utc')::date
+  set status = 'finished', ends_on = today
   where club_id = p_club_id and status = 'current';
 
   select id into upcoming_id
@@ -403,7 +407,7 @@ begin
   where club_id = p_club_id
     and work_id = p_work_id
     and status = 'finished'
-    and ends_on >= (now() at time zone 'utc')::date - 7
+    and ends_on >= today - 7
   order by created_at desc
   limit 1;
 
@@ -411,12 +415,12 @@ begin
     perform private.merge_upcoming_book(upcoming_id, finished_id);
   end if;
   update public.club_books
-  set status = 'current', ends_on = null
+  set status = 'current', ends_on = null, started_on = coalesce(started_on, today)
   where id = coalesce(finished_id, upcoming_id);
 
   if not found then
-    insert into public.club_books (club_id, work_id, status, added_by)
-    values (p_club_id, p_work_id, 'current', reader_id);
+    insert into public.club_books (club_id, work_id, status, added_by, started_on)
+    values (p_club_id, p_work_id, 'current', reader_id, today);
   end if;
 end;
 $$;

@@ -168,7 +168,7 @@ begin
   end if;
 
   begin
-    delete from private.trending_works;
+    delete from private.trending_works where true;
     -- One reader alone makes no trend, and nobody could tell from it who that was.
     insert into private.trending_works (work_id, reader_count)
     select work_id, count(distinct user_id) as readers
@@ -196,13 +196,14 @@ begin
       from public.work_genres
       join public.works on works.id = work_id and works.status = 'verified'
       where genre_slug = slug
-    );
+    )
+    where true;
   exception when query_canceled then
     -- The time of a request ran out: the last count holds, and the readers of the next hour needn't try.
     raise warning 'Counting the trending books takes longer than a request may.';
   end;
 
-  update private.settings set counted_at = now();
+  update private.settings set counted_at = now() where true;
 end;
 $$;
 

@@ -116,7 +116,7 @@ as $$
     '[]'
   )
   from (
-    select min(trim(authors.name)) as name, count(distinct work_authors.work_id) as books
+    select min(trim(authors.name) collate "C") as name, count(distinct work_authors.work_id) as books
     from public.work_authors
     join public.authors on authors.id = work_authors.author_id
     where work_authors.work_id = any (p_work_ids) and trim(authors.name) <> ''

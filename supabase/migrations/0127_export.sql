@@ -1,11 +1,12 @@
--- A row as the export shows it: in camelCase, and without the reader, who is the same in all of them.
+-- A row as the export shows it: in camelCase, and without the reader, who is the same in all of them. Some
+-- collations take "work_id" for one word.
 create function private.export_row(p_row jsonb)
 returns jsonb
 language sql
 immutable
 set search_path = ''
 as $$
-  select jsonb_object_agg(lower(left(name, 1)) || substr(replace(initcap(name), '_', ''), 2), value)
+  select jsonb_object_agg(lower(left(name, 1)) || substr(replace(initcap(name collate "C"), '_', ''), 2), value)
   from jsonb_each(p_row) as member (name, value)
   where name <> 'user_id';
 $$;

@@ -98,6 +98,49 @@ test("what a deleted reader said stays, what waited for somebody goes", async ()
   });
 });
 
+test("a deleted account takes neither a block's work nor a club's decisions with it", async () => {
+  const [reader, friend, blocker] = await Promise.all([1, 2, 3].map(() => addReader()));
+  if (!reader || !friend || !blocker) throw new Error("Readers are missing.");
+  const pair_key = [reader.id, blocker.id].sort().join(":");
+  const [group, direct] = await Promise.all([
+    insert("conversations", { kind: "group" }),
+    insert("conversations", { kind: "direct", pair_key }),
+  ]);
+  for (const conversation_id of [group.id, direct.id]) {
+    for (const { id: user_id } of [reader, blocker]) {
+      await insert("conversation_members", { conversation_id, user_id });
+    }
+    await insert("messages", { conversation_id, sender_id: reader.id, body: "You again" });
+  }
+  await insert("conversation_members", { conversation_id: group.id, user_id: friend.id });
+  await insert("blocks", { blocker_id: blocker.id, blocked_id: reader.id });
+
+  const club_id = await addClub("Voters", [[reader, "owner"], [friend, "member"]]); // prettier-ignore
+  await insert("club_invites", { club_id, created_by: reader.id });
+  await sql(
+    `with poll as (
+       insert into private.club_polls (club_id, closes_at) values ($1, '2026-01-02') returning id
+     ), option as (
+       insert into private.club_poll_options (poll_id, work_id, position) select id, $2, 1 from poll returning *
+     )
+     insert into private.club_poll_votes (poll_id, option_id, user_id) select poll_id, id, $3 from option`,
+    [club_id, (await addWork()).id, reader.id],
+  );
+
+  await deleteAccounts(reader);
+
+  const seen = async ({ client }: Reader) => (await client.from("messages").select("body")).data;
+  expect([await seen(friend), await seen(blocker)]).toEqual([[{ body: "You again" }], []]);
+  expect((await blocker.client.rpc("get_inbox", { p_folder: "inbox" })).data).toMatchObject([
+    { conversation_id: group.id, unread_count: 0 },
+  ]);
+  const [left] = await sql(
+    `select (select count(*)::int from private.club_poll_votes) votes,
+       (select count(*)::int from public.club_invites) invites`,
+  );
+  expect(left).toEqual({ votes: 1, invites: 1 });
+});
+
 test("an account that is never confirmed isn't found, and gives its username up a day after its last code", async () => {
   const [ada, { auth }] = [await addReader(), guestClient()];
   const signUp = (email: string) =>

@@ -35,6 +35,23 @@ test("every procedure runs with the owner's rights and is called only by whom it
   expect(faulty).toEqual([]);
 });
 
+// Hosted projects refuse that to whoever comes through the API.
+test("no procedure changes or deletes rows without saying which", async () => {
+  const procedures = await sql<{ name: string; code: string }>(
+    `select proname as name, regexp_replace(prosrc, '--[^\n]*', '', 'g') as code from pg_proc
+     where pronamespace in ('public'::regnamespace, 'private'::regnamespace)`,
+  );
+  const sweeping = procedures.filter(({ code }) => {
+    // A condition in parentheses is that of another query.
+    const inner = /\((?!\s*(?:delete from|update)\s)[^()]*\)/g;
+    while (inner.test(code)) code = code.replace(inner, "");
+    const changes = /(?:^|;|\(|\b(?:begin|then|else|loop))\s*(?:delete from|update)\s[^;()]*/g;
+    return code.match(changes)?.some((change) => !/\bwhere\b/.test(change));
+  });
+  expect(procedures.length).toBeGreaterThan(100);
+  expect(sweeping.map(({ name }) => name)).toEqual([]);
+});
+
 // Without one, deleting a review or a reader searches whole tables.
 test("every foreign key has an index that begins with its column", async () => {
   const missing = await sql(
