@@ -105,7 +105,7 @@ as $$
   select (date_trunc(p_precision, p_day::timestamp) + ('1 ' || p_precision)::interval)::date - 1;
 $$;
 
--- A reader corrects the dates of an ended read but never opens it again: its status would not follow.
+-- A reader corrects the dates of an ended read but never opens it again: another one may be open.
 create function private.keep_read_ended()
 returns trigger
 language plpgsql
@@ -162,11 +162,18 @@ begin
     end if;
   end if;
 
-  -- A stop of long ago is none of the present read.
   if tg_op = 'INSERT' then
     new.told_at := coalesce(new.told_at, new.stopped_on, new.finished_on);
   elsif new.stopped_on <> old.stopped_on and new.told_at = old.told_at then
-    new.told_at := new.stopped_on;
+    -- A stop that is dated before another read's end is none of the present read.
+    new.told_at := case
+      when exists (
+        select from public.readings
+        where user_id = new.user_id and work_id = new.work_id and id <> new.id
+          and status <> 'reading' and ended_on > new.stopped_on
+      ) then new.stopped_on
+      else greatest(old.told_at, new.stopped_on)
+    end;
   end if;
 
   return new;

@@ -585,7 +585,7 @@ begin
   end if;
 
   finish := private.newest_read(me, p_work_id, 'finished');
-  if finish.id is null and old_status is distinct from 'finished' then
+  if finish.id is null then
     perform private.refuse('not_finished');
   end if;
 
@@ -593,7 +593,7 @@ begin
   -- Another status comes from a later read, and the finish only leaves the history.
   is_restop := old_status = 'finished' and (finish.before_change ->> 'stopped_on' is not null) is true;
   is_reopen := old_status = 'finished' and has_history and not is_restop;
-  is_done := finish.id is null or (p_is_confirmed and (p_read_id = finish.id) is not false) is true or (
+  is_done := (p_is_confirmed and (p_read_id = finish.id) is not false) is true or (
     p_read_id is null
     and (is_restop or not has_history and finish.created_at > now() - interval '1 day')
     and finish.finished_on = p_on
@@ -604,12 +604,6 @@ begin
     perform private.restore_read(finish.id);
   elsif is_done then
     delete from public.readings where id = finish.id;
-  end if;
-
-  if is_done then
-    update public.user_books
-    set status = private.status_by_reads(me, p_work_id), updated_at = now()
-    where user_id = me and work_id = p_work_id and status = 'finished';
   end if;
 
   return jsonb_build_object(
@@ -794,10 +788,6 @@ begin
 
     when 'remove_from_finished' then
       delete from public.readings
-      where user_id = me and work_id = any (work_ids) and status = 'finished';
-      -- Also of a book that never had a finish.
-      update public.user_books
-      set status = private.status_by_reads(me, work_id), updated_at = now()
       where user_id = me and work_id = any (work_ids) and status = 'finished';
 
     else

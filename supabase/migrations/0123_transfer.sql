@@ -470,7 +470,7 @@ begin
   loop
     select * into before
     from public.readings
-    where id = private.open_reading(me, read.work_id)
+    where user_id = me and work_id = read.work_id and status = 'reading'
       and case
         when read.ended_on is null then changed_on is null
         else (coalesce(started_on, changed_on) <= read.ended_on) is not false
@@ -668,10 +668,10 @@ begin
   perform private.note_additions(p_import.id, p_row_ids, 'readings', additions);
 
   update public.user_books as own
-  set status = private.status_by_reads(me, own.work_id), updated_at = now()
-  from public.library_import_rows as book
-  where book.id = any (p_row_ids) and own.user_id = me and own.work_id = book.work_id
-    and own.status <> private.status_by_reads(me, own.work_id);
+  set status = private.status_by_reads(me, work_id), updated_at = now()
+  where user_id = me
+    and work_id = any (array(select work_id from public.library_import_rows where id = any (p_row_ids)))
+    and status <> private.status_by_reads(me, work_id);
 
   with added as (
     insert into public.wishlist_items (user_id, work_id)

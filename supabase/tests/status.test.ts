@@ -153,6 +153,7 @@ test.each([
   // A stop of long ago, noted today, is none of the present read; with its day corrected it is again.
   ["finished 5, did_not_finish 9, stop 9 2", "– 5 day, – stopped 2", "finished"],
   ["finished 5, did_not_finish 9, stop 9 2, stop 9 9", "– stopped 9, – 5 day", "did_not_finish"],
+  ["finished 8 1, did_not_finish 9, stop 9 5", "– stopped 5, – 1 day", "did_not_finish"],
   ["finished 5, did_not_finish 9, stop 9 2, reading 9", "9 –, – 5 day, – stopped 2", "reading"],
   ["did_not_finish 9, stop 9 2, finished 9", "– 9 day, – stopped 2", "finished"],
   // The answer was lost, and the same page sends it again.
