@@ -2,6 +2,8 @@
 // calendar and clock, its eye for letters, and its notifications.
 import "react-native-gesture-handler/jestSetup";
 
+import type ExpoCryptoAES from "expo-crypto/build/aes/ExpoCryptoAES";
+
 jest.mock(
   "react-native-safe-area-context",
   () => jest.requireActual<{ default: object }>("react-native-safe-area-context/jest/mock").default,
@@ -30,9 +32,19 @@ jest.mock("expo-secure-store/build/ExpoSecureStore", () => {
   };
 });
 
-jest.mock("expo-crypto/build/aes/ExpoCryptoAES", () =>
-  jest.requireActual<object>("expo-crypto/build/aes/ExpoCryptoAES.web"),
-);
+jest.mock("expo-crypto/build/aes/ExpoCryptoAES", () => {
+  const browser = jest.requireActual<{ default: typeof ExpoCryptoAES }>(
+    "expo-crypto/build/aes/ExpoCryptoAES.web",
+  );
+  const { SealedData } = browser.default;
+  const fromCombined = SealedData.fromCombined.bind(SealedData);
+  SealedData.fromCombined = (combined, config) => {
+    // Browsers take text, too.
+    if (typeof combined === "string") throw new TypeError("Android takes bytes only.");
+    return fromCombined(combined, config);
+  };
+  return browser;
+});
 jest.mock("expo-crypto/build/ExpoCrypto", () =>
   jest.requireActual<object>("expo-crypto/build/ExpoCrypto.web"),
 );

@@ -1,5 +1,6 @@
 import { aesDecryptAsync, aesEncryptAsync, AESEncryptionKey, AESSealedData } from "expo-crypto";
 
+import { decodeBase64 } from "./base64";
 import { deviceStore } from "./deviceStore";
 import { type Cipher, createEncryptedStorage } from "./encryptedStorage";
 import { keyStore } from "./keyStore";
@@ -16,7 +17,8 @@ export const aesCipher: Cipher = {
   },
   async decrypt(sealedText, key) {
     const importedKey = await AESEncryptionKey.import(key, "base64");
-    const sealed = AESSealedData.fromCombined(sealedText);
+    // The phone's cipher takes text everywhere but here.
+    const sealed = AESSealedData.fromCombined(decodeBase64(sealedText));
     return base64ToText(await aesDecryptAsync(sealed, importedKey, { output: "base64" }));
   },
 };

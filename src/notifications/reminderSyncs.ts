@@ -57,6 +57,8 @@ function createReminderSync<Reminder extends PlannedReminder>(reminders: Reminde
   type Wording = ReminderWording<Reminder>;
   let running: Promise<void> | null = null;
   let nextWording: Wording | null = null;
+  /** Android may have dropped them while the app was closed, though they are still listed. */
+  let areSet = false;
 
   async function planAllowed(): Promise<Reminder[]> {
     if ((await getNotificationPermission()) !== "granted") return [];
@@ -71,7 +73,9 @@ function createReminderSync<Reminder extends PlannedReminder>(reminders: Reminde
     const isStillHere = joinVisit();
     const planned = await planAllowed();
     const scheduled = await listScheduledNotifications();
-    const { toCancel, toSchedule } = diffReminders(planned, scheduled, kind);
+    const { toCancel, toSchedule } = areSet
+      ? diffReminders(planned, scheduled, kind)
+      : { ...diffReminders([], scheduled, kind), toSchedule: planned };
     if (!isStillHere()) return;
 
     await cancelScheduledNotifications(toCancel);
@@ -84,6 +88,7 @@ function createReminderSync<Reminder extends PlannedReminder>(reminders: Reminde
       // The sign-out may have cancelled all others while this one was on its way.
       if (!isStillHere()) await cancelScheduledNotifications([id]);
     }
+    areSet = true;
   }
 
   /** What is asked for during a run comes after it, once, in the words of whoever asked last. */
