@@ -507,9 +507,11 @@ begin
     from public.readings as own
     where user_id = me and status <> 'reading' and work_id in (select work_id from missing)
       and (is_finished_undated or file_source = p_import.source) and not exists (
-        select from private.imported_reads(p_row_ids) as listed
-        where listed.work_id = own.work_id
-          and own.file_ended_on between listed.ended_on - 7 and listed.ended_on + 7
+        -- Another row may have brought it: files list each edition by itself.
+        select from private.imported_reads(array(
+          select id from public.library_import_rows where import_id = p_import.id and work_id = own.work_id
+        )) as listed
+        where own.file_ended_on between listed.ended_on - 7 and listed.ended_on + 7
       )
   ),
   completed as (
@@ -907,11 +909,24 @@ begin
   cross join lateral jsonb_populate_record(null::public.wishlist_items, change.stored) as saved
   -- Unless the reader has taken the book out of the library.
   join public.user_books using (user_id, work_id)
-  where change.import_id = p_import_id and change.table_name = 'unsaved_books'
+  where change.import_id = p_import_id and change.table_name = 'unsaved_books' and not exists (
+    -- Another edition in the same file had saved it.
+    select from private.import_changes as other
+    where other.import_id = p_import_id and other.table_name = 'wishlist_items' and other.row_key = change.row_key
+      and other.id < change.id
+  )
   on conflict do nothing;
 
-  -- Reads that the import completed are as before. One of them is opened again only while the book's status
-  -- still comes from it.
+  -- Reads that the import completed, in one step or several, are as before. One of them is opened again only
+  -- while the book's status still comes from the import.
+  with change as (
+    select
+      (array_agg(stored -> 'before' order by id))[1] as before,
+      (array_agg(stored - 'before' order by id desc))[1] as stored
+    from private.import_changes
+    where import_id = p_import_id and table_name in ('readings', 'read_starts') and stored ? 'before'
+    group by row_key
+  )
   update public.readings as own
   set
     started_on = before.started_on,
@@ -924,12 +939,14 @@ begin
     told_at = before.told_at,
     file_ended_on = before.file_ended_on,
     file_source = before.file_source
-  from private.import_changes as change
-  cross join lateral jsonb_populate_record(null::public.readings, change.stored -> 'before') as before
-  where change.import_id = p_import_id and change.table_name in ('readings', 'read_starts')
-    and change.stored ? 'before'
-    and own.id = before.id and to_jsonb(own) @> (change.stored - 'before')
-    and (before.status <> 'reading' or own.id = (private.telling_read(own.user_id, own.work_id)).id);
+  from change
+  cross join lateral jsonb_populate_record(null::public.readings, change.before) as before
+  where own.id = before.id and to_jsonb(own) @> change.stored
+    and (before.status <> 'reading' or exists (
+      select from private.import_changes as told
+      where told.import_id = p_import_id and told.table_name = 'readings'
+        and to_jsonb(private.telling_read(own.user_id, own.work_id)) @> (told.stored - 'before')
+    ));
 
   -- A read in which the reader has noted something since has become their own.
   removed_ids := array(

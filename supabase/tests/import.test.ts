@@ -45,7 +45,7 @@ function readRows(text: string, source: ImportSource): ImportFileRow[] {
 
 /** Rows with a title and author, which may say more. */
 function makeRows(
-  ...given: [title: string, author: string | null, fields?: object][]
+  ...given: (readonly [title: string, author: string | null, fields?: object])[]
 ): ImportFileRow[] {
   const header = "Book Id,Title,Exclusive Shelf\n";
   const rows = readRows(header + given.map(([title]) => `,"${title}",\n`).join(""), "goodreads");
@@ -268,10 +268,10 @@ const on = (...days: string[]) => days.map((endedOn) => ({ startedOn: null, ende
 const dated = (day: string) => ({ p_finished_on: day, p_finished_precision: "day" });
 
 /** Imports the book, and again as a newer file has it. */
-async function importTwice(reader: Reader, first: object, second: object) {
+async function importTwice(reader: Reader, first: object, ...second: object[]) {
   await add(await matchAll(makeRows([...CIRCE, first])));
   const before = await readLibrary(reader);
-  const id = await matchAll(makeRows([...CIRCE, second]));
+  const id = await matchAll(makeRows(...second.map((fields) => [...CIRCE, fields] as const)));
   await add(id);
   const { Circe } = await readLibrary(reader);
   await undoImport(id);
@@ -450,6 +450,16 @@ test("a day that was corrected here stays, however old the import", async () => 
   }
 });
 
+test("two editions of a book in one file each bring their finish, and go together", async () => {
+  const reads = ["2024-05-01", "2024-07-10"];
+  const begun = { shelf: "reading", reads: [{ startedOn: "2024-04-10", endedOn: null }] };
+  const editions = reads.map((day) => ({ ...READ_ONCE, reads: on(day) }));
+  expect(await importTwice(await addSignedIn(), begun, ...editions)).toEqual({
+    status: "finished",
+    reads,
+  });
+});
+
 test("each of two services may know of another finish", async () => {
   const reader = await addSignedIn();
   await add(await matchAll(makeRows([...CIRCE, { ...READ_ONCE, reads: on("2015-05-06") }])));
@@ -495,7 +505,9 @@ test("a book that its reader has set to not started stays so, unless it was read
   }
   // Also in the hands of the next file.
   expect(
-    await sql("select reset_at::date::text as reset_on from public.user_books where user_id = $1", [reader.id]),
+    await sql("select reset_at::date::text as reset_on from public.user_books where user_id = $1", [
+      reader.id,
+    ]),
   ).toEqual([{ reset_on: "2021-06-01" }]);
 });
 
