@@ -5,7 +5,7 @@ import i18n from "@/backend/i18n";
 import { ImportRateLimitedError } from "./imports";
 import { toIsbn10, toIsbn13 } from "./isbn";
 import type { IsbnPreview } from "./openLibrary";
-import { getWorkSummaries } from "./works";
+import { SUMMARY_COLUMNS, toWorkSummary } from "./works";
 
 export class MissingBookUnavailableError extends Error {
   constructor(options?: ErrorOptions) {
@@ -37,14 +37,13 @@ export async function findCatalogBookByIsbn(isbn: string): Promise<CatalogIsbnMa
   const editions = dataOf(
     await supabase
       .from("editions")
-      .select("id,work_id,title,publisher,published_year,format,status")
+      .select(`id,title,publisher,published_year,format,status,works!inner(${SUMMARY_COLUMNS})`)
       .or([`isbn_13.eq.${isbn13}`, ...(isbn10 ? [`isbn_10.eq.${isbn10}`] : [])].join(","))
       .limit(5),
   );
   const edition = editions.find(({ status }) => status === "verified") ?? editions[0];
   if (!edition) return null;
-  const [work] = await getWorkSummaries([edition.work_id]);
-  if (!work) return null;
+  const work = toWorkSummary(edition.works);
   return {
     workId: work.workId,
     editionId: edition.id,

@@ -32,7 +32,8 @@ export interface WorkRow {
   covers: CoverRecord[];
 }
 
-const SUMMARY_COLUMNS =
+/** What to select of a work for `toWorkSummary`. */
+export const SUMMARY_COLUMNS =
   `id,title,work_authors(position,authors(id,name)),${COVER_COLUMNS}` as const;
 /** What to select of a work to list it with `toWorkListing`. */
 export const LISTING_COLUMNS = `${SUMMARY_COLUMNS},first_published_year` as const;
@@ -45,7 +46,7 @@ export function listAuthors(rows: readonly WorkAuthorRow[]): { id: string; name:
     .flatMap(({ authors }) => (authors?.name ? authors : []));
 }
 
-function toWorkSummary(row: Omit<WorkRow, "first_published_year">): WorkSummary {
+export function toWorkSummary(row: Omit<WorkRow, "first_published_year">): WorkSummary {
   return {
     workId: row.id,
     title: row.title,
