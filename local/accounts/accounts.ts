@@ -87,6 +87,11 @@ async function createUser(
        values ($1, extensions.crypt($2, extensions.gen_salt('bf', $3)), $4)`,
       [email, password, passwordRounds, JSON.stringify(metadata ?? {})],
     );
+    // Hosted projects write it twice, the second time over what triggers have made of it.
+    await transaction.query("update auth.users set raw_user_meta_data = $2 where email = $1", [
+      email,
+      JSON.stringify(metadata ?? {}),
+    ]);
   } catch (error) {
     const message = "Database error saving new user";
     throw accountRefusal(500, "unexpected_failure", message, {}, error);

@@ -28,6 +28,8 @@ export interface Subscriber {
   liveSince: Date | null;
   subscriptions: Subscription[];
   send: (ids: number[], data: object) => void;
+  /** Tells that the channel is closed, which the client never opens again. */
+  close: () => void;
 }
 
 /** Sends out what was changed since the last call. */
@@ -50,7 +52,11 @@ async function sendChange(
   const isLate = ({ liveSince }: Subscriber) => !liveSince || liveSince > change.changed_at;
   for (const subscriber of subscribers) {
     if (isLate(subscriber)) continue;
-    const { caller, subscriptions, send } = subscriber;
+    const { caller, subscriptions, send, close } = subscriber;
+    if (caller.claims && hasExpired(caller.claims)) {
+      close();
+      continue;
+    }
     const ids = subscriptions.filter((one) => isWanted(one, change, table)).map(({ id }) => id);
     if (ids.length > 0 && (await maySee(backend, caller, table, change))) send(ids, data);
   }
@@ -75,7 +81,6 @@ async function maySee(
   table: Table,
   { record }: Change,
 ): Promise<boolean> {
-  if (caller.claims && hasExpired(caller.claims)) return false;
   if (!record) return true;
   const conditions = table.primaryKey.map(
     (column, index) => `${quoteName(column)} = $${index + 1}::text::${table.columns.get(column)}`,

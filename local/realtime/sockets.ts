@@ -71,7 +71,15 @@ function answerFrame(client: WebSocket, channels: Channels, guest: Caller, frame
       }
       const sendEvent = (ids: number[], data: object) =>
         client.send(JSON.stringify([null, null, topic, "postgres_changes", { ids, data }]));
-      const subscriber: Subscriber = { caller, subscriptions, liveSince: null, send: sendEvent };
+      const close = () => {
+        channels.delete(topic);
+        send("phx_close", {}, null);
+      };
+      const subscriber: Subscriber = {
+        ...{ caller, subscriptions, close },
+        liveSince: null,
+        send: sendEvent,
+      };
       channels.set(topic, subscriber);
       reply({ postgres_changes: wishes.map((wish, index) => ({ ...wish, id: index + 1 })) });
       setTimeout(() => {
@@ -90,9 +98,8 @@ function answerFrame(client: WebSocket, channels: Channels, guest: Caller, frame
       return;
     }
     case "phx_leave":
-      channels.delete(topic);
       reply({});
-      send("phx_close", {});
+      channels.get(topic)?.close();
   }
 }
 

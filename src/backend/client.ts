@@ -100,6 +100,10 @@ function isTokenOf(token: string, readerId: string): boolean {
   }
 }
 
+// The client hands each new token to its realtime connection, which then no longer asks for one itself. But while the
+// page is hidden nothing else renews it, and when it runs out the channels close for good.
+supabase.auth.onAuthStateChange(() => void supabase.realtime.setAuth());
+
 AppState.addEventListener("change", (state) => {
   if (state === "active") void supabase.auth.startAutoRefresh();
   else void supabase.auth.stopAutoRefresh();

@@ -260,3 +260,9 @@ test("a request shows when it has been answered, and stays unread until then", a
   await until(async () => (await getInbox("inbox"))[0]?.unreadCount === 0);
   stopRequest();
 });
+
+// Else they close for good once the token runs out of which the client has told them.
+test("channels ask for new tokens themselves after a sign-in", async () => {
+  await signInAs(await addReader());
+  await until(() => !supabase.realtime["_manuallySetToken"]);
+});

@@ -30,6 +30,7 @@ export function LibraryStrip({ books, percents = {} }: LibraryStripProps) {
   return (
     <FlatList
       horizontal
+      keyboardShouldPersistTaps="handled"
       data={books}
       keyExtractor={(book) => book.workId}
       renderItem={({ item }) => (

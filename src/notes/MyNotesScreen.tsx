@@ -14,6 +14,7 @@ import { LoadingOrError } from "@/ui/LoadingOrError";
 import { PageList } from "@/ui/PageList";
 import { Screen } from "@/ui/Screen";
 import { SearchField } from "@/ui/SearchField";
+import { DISMISS_BY_DRAG } from "@/ui/showKeyboard";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 import { useTheme } from "@/ui/useTheme";
@@ -89,7 +90,7 @@ function MyNotes() {
         data={listNotes(passing, tab, i18n.language)}
         keyExtractor={(row) => row.key}
         renderItem={renderRow}
-        keyboardDismissMode="on-drag"
+        keyboardDismissMode={DISMISS_BY_DRAG}
         ListHeaderComponent={
           <View style={styles.header}>
             <SearchField

@@ -83,7 +83,11 @@ export function ActionMenu({
         />
       </View>
       {header}
-      <ScrollView style={styles.rows} contentContainerStyle={styles.rowsContent}>
+      <ScrollView
+        keyboardShouldPersistTaps="handled"
+        style={styles.rows}
+        contentContainerStyle={styles.rowsContent}
+      >
         <View role={isChoice ? "radiogroup" : "group"} aria-label={isChoice ? title : undefined}>
           {actions.map((action) => (
             <MenuRow

@@ -13,6 +13,7 @@ export function ChipLine({ children }: { children: ReactNode }) {
   return (
     <ScrollView
       horizontal
+      keyboardShouldPersistTaps="handled"
       showsHorizontalScrollIndicator={false}
       style={styles.line}
       contentContainerStyle={styles.chips}

@@ -1,3 +1,8 @@
+import { Platform } from "react-native";
+
+/** For lists whose last rows lie behind the keyboard. A browser would take the cursor away at any scrolling. */
+export const DISMISS_BY_DRAG = Platform.OS === "web" ? "none" : "on-drag";
+
 interface Field {
   focus: () => void;
   blur: () => void;

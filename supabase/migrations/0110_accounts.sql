@@ -1,19 +1,21 @@
 -- The app that signs up sends a key. Whoever signs up with the same address is shown what the account was made with:
--- so that keeps only the hash.
+-- so that keeps only the hash, also when the account service writes the key a second time.
 create function private.hide_key()
 returns trigger
 language plpgsql
 set search_path = ''
 as $$
 begin
-  new.raw_user_meta_data := new.raw_user_meta_data || jsonb_build_object(
-    'key', encode(sha256(convert_to(new.raw_user_meta_data ->> 'key', 'utf8')), 'hex')
-  );
+  if tg_op = 'INSERT' or new.raw_user_meta_data ->> 'key' <> old.raw_user_meta_data ->> 'key' then
+    new.raw_user_meta_data := new.raw_user_meta_data || jsonb_build_object(
+      'key', encode(sha256(convert_to(new.raw_user_meta_data ->> 'key', 'utf8')), 'hex')
+    );
+  end if;
   return new;
 end;
 $$;
 
-create trigger hide_key before insert on auth.users
+create trigger hide_key before insert or update of raw_user_meta_data on auth.users
   for each row execute function private.hide_key();
 
 -- The username comes with the sign-up, from outside: a refusal here fails the whole sign-up.

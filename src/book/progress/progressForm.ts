@@ -13,7 +13,8 @@ export interface ProgressForm {
 export const PROGRESS_KEYBOARDS = {
   page: "number-pad",
   percent: "decimal-pad",
-  time: "numbers-and-punctuation",
+  // Android's number pads have no colon.
+  time: "visible-password",
 } as const satisfies Record<ProgressUnit, TextFieldProps["keyboardType"]>;
 
 type ProgressValue = Pick<ProgressEntry, "page" | "percent" | "minutes">;

@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
 import { useTranslation } from "react-i18next";
-import { Platform, Pressable, StyleSheet, View } from "react-native";
+import { Platform, Pressable, type PressableProps, StyleSheet, View } from "react-native";
 
 import { openBookPage } from "@/navigation/navigation";
 import { BookCover } from "@/ui/BookCover";
@@ -30,9 +30,12 @@ interface BubbleContentProps {
   texts: MessageTexts;
   sectionLabel: string | null;
   tone: BubbleTone;
+  /** That of the bubble: the card of a book in it takes all touches to itself. */
+  longPress: Pick<PressableProps, "onLongPress" | "delayLongPress">;
 }
 
-export function BubbleContent({ message, texts, sectionLabel, tone }: BubbleContentProps) {
+export function BubbleContent(props: BubbleContentProps) {
+  const { message, texts, sectionLabel, tone, longPress } = props;
   const { t } = useTranslation();
   const { name, place, text, quote } = texts;
   const { isDeleted, replyTo, question, book } = message;
@@ -80,7 +83,7 @@ export function BubbleContent({ message, texts, sectionLabel, tone }: BubbleCont
           </ThemedText>
         </Quote>
       )}
-      {!isDeleted && book && <SharedBook book={book} />}
+      {!isDeleted && book && <SharedBook book={book} longPress={longPress} />}
       {text !== "" && (
         <ThemedText
           // On a phone a long press opens the message's options.
@@ -106,7 +109,9 @@ function Quote({ ground, children }: { ground: ThemeColorName; children: ReactNo
   );
 }
 
-function SharedBook({ book }: { book: MessageBook }) {
+type SharedBookProps = Pick<BubbleContentProps, "longPress"> & { book: MessageBook };
+
+function SharedBook({ book, longPress }: SharedBookProps) {
   const { t } = useTranslation();
   const authors = book.authors.join(", ");
   return (
@@ -114,6 +119,7 @@ function SharedBook({ book }: { book: MessageBook }) {
       role="link"
       aria-label={t("chat.conversation.openBook", { title: book.title })}
       onPress={() => openBookPage(book.workId)}
+      {...longPress}
       style={({ pressed }) => [styles.book, pressed && styles.pressed]}
     >
       <View aria-hidden>

@@ -144,6 +144,15 @@ function Bubble({ texts, ...props }: BubbleProps) {
   const isOnItsWay = isOutgoing(message);
   const hasOptions = !message.isDeleted && !isOnItsWay;
   const openOptions = () => onOptions(message);
+  const longPress = {
+    delayLongPress: 350,
+    onLongPress: hasOptions
+      ? () => {
+          longPressFeedback();
+          openOptions();
+        }
+      : undefined,
+  };
   // A mouse has no long press, and the keyboard needs something to stop at.
   const optionsButton = Platform.OS === "web" && hasOptions && (
     <View
@@ -175,15 +184,7 @@ function Bubble({ texts, ...props }: BubbleProps) {
           hasOptions ? [{ name: "options", label: t("chat.conversation.messageActions") }] : []
         }
         onAccessibilityAction={openOptions}
-        delayLongPress={350}
-        onLongPress={
-          hasOptions
-            ? () => {
-                longPressFeedback();
-                openOptions();
-              }
-            : undefined
-        }
+        {...longPress}
         style={[
           styles.bubble,
           { backgroundColor: palette[fill], borderColor: isEditing ? palette.text : palette[fill] },
@@ -204,6 +205,7 @@ function Bubble({ texts, ...props }: BubbleProps) {
           texts={texts}
           sectionLabel={props.sectionLabel ?? null}
           tone={isMine ? (isQuiet ? "quiet" : "strong") : "other"}
+          longPress={longPress}
         />
       </Pressable>
       {optionsButton}

@@ -20,6 +20,7 @@ import { LoadingOrError } from "@/ui/LoadingOrError";
 import { PageCard } from "@/ui/PageCard";
 import { SearchField } from "@/ui/SearchField";
 import { TabHeader } from "@/ui/TabHeader";
+import { DISMISS_BY_DRAG } from "@/ui/showKeyboard";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 import { useTheme } from "@/ui/useTheme";
@@ -72,6 +73,7 @@ export function InboxList({ userId, selectedId = null, onOpen }: InboxListProps)
         keyExtractor={({ id }) => id}
         CellRendererComponent={ListCell}
         keyboardShouldPersistTaps="handled"
+        keyboardDismissMode={DISMISS_BY_DRAG}
         // Each new message draws the list again: the usual ten screens each way take half a second.
         windowSize={5}
         refreshControl={

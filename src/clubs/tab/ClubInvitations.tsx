@@ -24,7 +24,11 @@ export function ClubInvitations(props: InvitationsProps) {
       <ThemedText type="smallBold" role="heading">
         {t("clubs.invitations")}
       </ThemedText>
-      <ScrollView style={styles.list} contentContainerStyle={styles.rows}>
+      <ScrollView
+        keyboardShouldPersistTaps="handled"
+        style={styles.list}
+        contentContainerStyle={styles.rows}
+      >
         {invitations.map((invitation) => (
           <InvitationRow key={invitation.id} invitation={invitation} {...props} />
         ))}

@@ -68,6 +68,7 @@ export function ScrollShelf({
         <ScrollView
           ref={view}
           horizontal
+          keyboardShouldPersistTaps="handled"
           onScroll={onScrollTo && (({ nativeEvent }) => onScrollTo(nativeEvent.contentOffset.x))}
           scrollEventThrottle={100}
           showsHorizontalScrollIndicator={false}

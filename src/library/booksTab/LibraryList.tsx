@@ -8,6 +8,7 @@ import { useColumnWidth } from "@/ui/layout";
 import { LoadingIndicator } from "@/ui/LoadingIndicator";
 import { LoadingOrError } from "@/ui/LoadingOrError";
 import { MaxContentWidth, Spacing } from "@/ui/theme";
+import { DISMISS_BY_DRAG } from "@/ui/showKeyboard";
 import { useTheme } from "@/ui/useTheme";
 
 import type { ShelfOffsets } from "../bookcase/ScrollShelf";
@@ -137,6 +138,7 @@ export function LibraryList({
       maxToRenderPerBatch={shownView === "list" ? 8 : 4}
       windowSize={7}
       keyboardShouldPersistTaps="handled"
+      keyboardDismissMode={DISMISS_BY_DRAG}
       contentContainerStyle={styles.content}
     />
   );
