@@ -35,8 +35,8 @@ export function createClubPageStore<Data>(load: () => Promise<Data | null>) {
       store.set(EMPTY);
     },
     /**
-     * Never fails: what went wrong stands in the snapshot, unless the reader only came back to the app. Then what is
-     * shown will do.
+     * Never fails: what went wrong stands in the snapshot. Nothing tells of a try that only a return to the app has
+     * brought about, while there is something to show.
      */
     async refresh(after?: "save" | "return"): Promise<void> {
       if (!isActive) return;
@@ -44,12 +44,13 @@ export function createClubPageStore<Data>(load: () => Promise<Data | null>) {
       const publish = (changes: Partial<ClubPageSnapshot<Data>>) => {
         if (run === generation) store.set({ ...EMPTY, data: store.get().data, ...changes });
       };
-      publish({ isLoading: true });
+      const isQuiet = after === "return" && Boolean(store.get().data);
+      if (!isQuiet) publish({ isLoading: true });
       await load().then(
         (data) => publish({ data }),
         (loadError: unknown) => {
-          if (after === "save") publish({ isSavedRefreshFailed: true });
-          else publish(after === "return" && store.get().data ? {} : { loadError });
+          if (isQuiet) publish({ ...store.get(), isLoading: false });
+          else publish(after === "save" ? { isSavedRefreshFailed: true } : { loadError });
         },
       );
     },

@@ -145,6 +145,8 @@ create table public.messages (
   id bigint generated always as identity primary key,
   conversation_id uuid not null references public.conversations on delete cascade,
   sender_id uuid references public.profiles on delete set null,
+  -- The sender, or whatever stands for a deleted account: whoever had blocked it still doesn't hear of it.
+  writer_id uuid,
   body text check (char_length(body) <= 4000),
   work_id uuid references public.works on delete set null,
   -- Without a key: an answer keeps the number of a message that is gone.
@@ -163,6 +165,13 @@ create index on public.messages (conversation_id, id desc);
 create index on public.messages (work_id) where work_id is not null;
 create index on public.messages (discussion_question_id) where discussion_question_id is not null;
 
+-- Whom a reader had blocked when that account was deleted, by `messages.writer_id`.
+create table private.silenced_accounts (
+  user_id uuid not null references public.profiles on delete cascade,
+  writer_id uuid not null,
+  primary key (user_id, writer_id)
+);
+
 -- The chats of the caller, and what decides which of their messages the caller sees: how far they are in a chat's
 -- read, and whom they have blocked. In a chat of two a block closes the chat itself.
 create view private.chat_views as
@@ -175,7 +184,11 @@ select
   reader.place,
   case chat.kind
     when 'direct' then '{}'
-    else array(select blocked_id from public.blocks where blocker_id = auth.uid())
+    else array(
+      select blocked_id from public.blocks where blocker_id = auth.uid()
+      union all
+      select writer_id from private.silenced_accounts where user_id = auth.uid()
+    )
   end as unheard
 from public.conversation_members member
 join public.conversations chat on chat.id = member.conversation_id
@@ -195,43 +208,17 @@ as $$
   select place, unheard from private.chat_views where conversation_id = p_conversation_id;
 $$;
 
--- What somebody had written before they deleted their account, for those who had blocked them: its rows no longer
--- tell who that was.
-create table private.unheard_messages (
-  message_id bigint not null references public.messages on delete cascade,
-  user_id uuid not null references public.profiles on delete cascade,
-  primary key (message_id, user_id)
-);
-
-create index on private.unheard_messages (user_id);
-
-create function private.stays_unheard(p_message_id bigint)
-returns boolean
-language sql
-stable
-security definer
-set search_path = ''
-as $$
-  select exists (
-    select from private.unheard_messages where message_id = p_message_id and user_id = auth.uid()
-  );
-$$;
-
 -- The one rule for messages: readers see their own, and what lies at or before their place in the book,
 -- except from people they have blocked. Without a search path of its own, so that it is merged into
 -- queries that go through thousands of messages. Written so that these expect most messages to be shown,
 -- and take the newest from the index instead of sorting them all.
-create function private.is_shown(
-  p_id bigint, p_sender_id uuid, p_position numeric, p_place numeric, p_unheard uuid[]
-)
+create function private.is_shown(p_writer_id uuid, p_position numeric, p_place numeric, p_unheard uuid[])
 returns boolean
 language sql
 stable
 as $$
-  select coalesce(p_position is null or p_position <= p_place or p_sender_id = auth.uid(), false)
-    and not coalesce(
-      case when p_sender_id is null then private.stays_unheard(p_id) else p_sender_id = any (p_unheard) end, false
-    );
+  select coalesce(p_position is null or p_position <= p_place or p_writer_id = auth.uid(), false)
+    and not coalesce(p_writer_id = any (p_unheard), false);
 $$;
 
 -- How many messages in one of their chats are news to the caller: what others have said since they last read
@@ -252,18 +239,14 @@ as $$
       and (message.id > p_view.last_read_id or message.position_percent > p_view.read_place)
       and message.sender_id is distinct from auth.uid()
       and message.deleted_at is null
-      and private.is_shown(
-        message.id, message.sender_id, message.position_percent, p_view.place, p_view.unheard
-      )
+      and private.is_shown(message.writer_id, message.position_percent, p_view.place, p_view.unheard)
     limit p_max
   ) news;
 $$;
 
 -- Realtime hands out whole rows by this, and asks for everybody who is online. Most aren't in the chat: they
 -- come first, and `plpgsql` plans the queries only once.
-create function private.can_see_message(
-  p_conversation_id uuid, p_id bigint, p_sender_id uuid, p_position numeric
-)
+create function private.can_see_message(p_conversation_id uuid, p_writer_id uuid, p_position numeric)
 returns boolean
 language plpgsql
 stable
@@ -276,7 +259,7 @@ begin
     where conversation_id = p_conversation_id and user_id = auth.uid()
   ) and exists (
     select from private.chat_view(p_conversation_id)
-    where private.is_shown(p_id, p_sender_id, p_position, place, unheard)
+    where private.is_shown(p_writer_id, p_position, place, unheard)
   );
 end;
 $$;
@@ -296,7 +279,7 @@ grant
   on public.messages to authenticated;
 
 create policy "what the reader may see" on public.messages for select to authenticated
-  using (private.can_see_message(conversation_id, id, sender_id, position_percent));
+  using (private.can_see_message(conversation_id, writer_id, position_percent));
 create policy "members send as themselves" on public.messages for insert to authenticated
   with check (
     sender_id = (select auth.uid())
@@ -306,7 +289,7 @@ create policy "members send as themselves" on public.messages for insert to auth
     )
   );
 create policy "readers update, guarded" on public.messages for update to authenticated
-  using (private.can_see_message(conversation_id, id, sender_id, position_percent));
+  using (private.can_see_message(conversation_id, writer_id, position_percent));
 
 create function private.guard_message()
 returns trigger
@@ -340,7 +323,7 @@ create trigger guard_message before update on public.messages
 create trigger close_gaps before insert or update of body on public.messages
   for each row execute function private.close_gaps('body');
 
--- Times are the server's, whatever was sent. A deleted message keeps its row and nothing it said; so does one
+-- The writer and the times are the server's, whatever was sent. A deleted message keeps its row and nothing it said; so does one
 -- whose book has left the catalog, when it said no more.
 create function private.stamp_message()
 returns trigger
@@ -348,6 +331,10 @@ language plpgsql
 set search_path = ''
 as $$
 begin
+  if tg_op = 'INSERT' then
+    new.writer_id := new.sender_id;
+    return new;
+  end if;
   new.edited_at := old.edited_at;
   if new.deleted_at is not null or num_nonnulls(new.body, new.work_id) = 0 then
     new.deleted_at := coalesce(old.deleted_at, now());
@@ -360,7 +347,7 @@ begin
 end;
 $$;
 
-create trigger stamp_message before update on public.messages
+create trigger stamp_message before insert or update on public.messages
   for each row execute function private.stamp_message();
 
 -- Keeps the chat's size and its latest activity, in one change: at a second one Postgres would ask for the

@@ -75,7 +75,7 @@ begin
     when 'message' then
       select
         message.sender_id,
-        private.can_see_message(chat.id, message.id, message.sender_id, message.position_percent),
+        private.can_see_message(chat.id, message.writer_id, message.position_percent),
         jsonb_build_object(
           'body', message.body,
           'imagePath', null,

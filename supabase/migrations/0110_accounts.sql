@@ -128,6 +128,8 @@ language plpgsql
 security definer
 set search_path = ''
 as $$
+declare
+  nobody uuid := gen_random_uuid();
 begin
   -- One account at a time: two that go together could pass a club on to each other.
   perform private.lock('close_account');
@@ -157,12 +159,9 @@ begin
   using public.blocks
   where old.id in (blocker_id, blocked_id)
     and pair_key = least(blocker_id, blocked_id) || ':' || greatest(blocker_id, blocked_id);
-  insert into private.unheard_messages (message_id, user_id)
-  select message.id, blocker_id
-  from public.blocks
-  join public.conversation_members member on member.user_id = blocker_id
-  join public.messages message using (conversation_id)
-  where blocked_id = old.id and message.sender_id = old.id and message.deleted_at is null;
+  update public.messages set sender_id = null, writer_id = nobody where sender_id = old.id;
+  insert into private.silenced_accounts (user_id, writer_id)
+  select blocker_id, nobody from public.blocks where blocked_id = old.id;
 
   return old;
 end;

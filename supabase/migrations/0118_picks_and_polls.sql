@@ -1128,7 +1128,8 @@ begin
       ) and (
         ended_at > now() - interval '14 days'
         or added_club_book_id is null and not exists (
-          select from public.club_books where club_id = p_club_id and started_on >= ended_at::date
+          -- By the calendar of whoever started it.
+          select from public.club_books where club_id = p_club_id and started_on >= ended_at::date - 1
         )
       )
     )
@@ -1287,7 +1288,7 @@ begin
   elsif not exists (
     select
     from (
-      select option.work_id, rank() over (order by count(vote.user_id) desc) as place
+      select option.work_id, rank() over (order by count(vote.option_id) desc) as place
       from private.club_poll_options option
       left join private.club_poll_votes vote on vote.option_id = option.id
       where option.poll_id = p_poll_id
