@@ -1124,6 +1124,8 @@ returns jsonb
 language plpgsql
 security definer
 set search_path = ''
+-- Ten thousand books take their time.
+set statement_timeout = '1min'
 as $$
 declare
   held public.library_imports;

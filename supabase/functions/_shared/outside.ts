@@ -14,17 +14,17 @@ export async function askOutside(
     headers: { "user-agent": `Quillmere/0.1 (${project})`, ...headers },
     signal: AbortSignal.timeout(DEADLINE_MS),
   };
+  const { host } = new URL(address);
   try {
     const response = await fetch(address, request);
     if (response.status === 404) return null;
     if (response.ok) return await response.json();
-    console.error(`${new URL(address).host} answered ${response.status}`);
+    console.error(`${host} answered ${response.status}`);
   } catch (error) {
-    if (error instanceof Error && error.name === "TimeoutError") {
-      throw new Refusal(504, "source_timeout");
-    }
-    // Also a body that is no JSON, as busy services send it.
-    console.error(error);
+    const reason = error instanceof Error ? error.name : "";
+    if (reason === "TimeoutError") throw new Refusal(504, "source_timeout");
+    // Also a body that is no JSON, as busy services send it. The message may name the address, and with it a key.
+    console.error(`${host} failed: ${reason}`);
   }
   throw new Refusal(502, "source_failed");
 }
