@@ -305,6 +305,15 @@ test("an unfinished account leaves its username to whoever made it, a finished o
   expect(await signedInAs()).toBe(`${username}@example.com`);
 });
 
+test("an address that was right after all gets its username back", async () => {
+  const username = newName();
+  const [first = "", second = ""] = ["com", "org"].map((end) => `${username}@example.${end}`);
+  for (const email of [first, second]) await signUp(email, PASSWORD, username);
+  await sql("update auth.users set email_confirmed_at = now() where email = $1", [first]);
+  await signIn(username, PASSWORD);
+  expect(await signedInAs()).toBe(first);
+});
+
 test("a sign-out waits for its tasks, but three seconds at most", async () => {
   jest.useFakeTimers();
   const removeTasks = [

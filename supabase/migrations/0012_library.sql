@@ -172,7 +172,7 @@ begin
         where user_id = new.user_id and work_id = new.work_id and id <> new.id
           and status <> 'reading' and ended_on > new.stopped_on
       ) then new.stopped_on
-      else greatest(old.told_at, new.stopped_on)
+      else greatest(old.told_at, new.stopped_on, new.changed_on)
     end;
   end if;
 

@@ -323,8 +323,8 @@ create trigger guard_message before update on public.messages
 create trigger close_gaps before insert or update of body on public.messages
   for each row execute function private.close_gaps('body');
 
--- The writer and the times are the server's, whatever was sent. A deleted message keeps its row and nothing it said; so does one
--- whose book has left the catalog, when it said no more.
+-- The writer and the times are the server's, whatever was sent. A deleted message keeps its row and nothing it
+-- said; so does one whose book has left the catalog, when it said no more.
 create function private.stamp_message()
 returns trigger
 language plpgsql
@@ -378,10 +378,10 @@ begin
   for no key update;
 
   if excess > 0 then
-    select sender_id, created_at::date as day into fullest
+    select writer_id, created_at::date as day into fullest
     from public.messages
     where conversation_id = new.conversation_id
-    group by sender_id, day
+    group by writer_id, day
     order by greatest(sum(octet_length(coalesce(body, '')) + 100), fair_share) desc, min(id)
     limit 1;
 
@@ -391,7 +391,7 @@ begin
         select id, octet_length(coalesce(body, '')) + 100 as bytes
         from public.messages
         where conversation_id = new.conversation_id and id <> new.id
-          and (sender_id, created_at::date) is not distinct from (fullest.sender_id, fullest.day)
+          and (writer_id, created_at::date) = (fullest.writer_id, fullest.day)
         order by id
       )
       union all
@@ -399,7 +399,7 @@ begin
         select id, octet_length(coalesce(body, '')) + 100
         from public.messages
         where conversation_id = new.conversation_id and id <> new.id
-          and (sender_id, created_at::date) is distinct from (fullest.sender_id, fullest.day)
+          and (writer_id, created_at::date) <> (fullest.writer_id, fullest.day)
         order by id
       )
     loop

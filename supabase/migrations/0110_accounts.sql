@@ -18,6 +18,23 @@ $$;
 create trigger hide_key before insert or update of raw_user_meta_data on auth.users
   for each row execute function private.hide_key();
 
+-- Whoever corrects a mistyped address makes another account, with the same key, and takes the name along. The
+-- unfinished one stays: somebody may hold that address and wait for a code.
+create function private.take_name_along(p_account auth.users)
+returns void
+language sql
+security definer
+set search_path = ''
+as $$
+  update public.profiles as unfinished
+  set username = 'reader-' || left(id::text, 18)
+  where username = lower(trim(p_account.raw_user_meta_data ->> 'username')) and exists (
+    select from auth.users
+    where users.id = unfinished.id and users.id <> p_account.id and email_confirmed_at is null
+      and raw_user_meta_data ->> 'key' = p_account.raw_user_meta_data ->> 'key'
+  );
+$$;
+
 -- The username comes with the sign-up, from outside: a refusal here fails the whole sign-up.
 create function private.create_profile()
 returns trigger
@@ -28,16 +45,7 @@ as $$
 declare
   wanted_name text := lower(trim(new.raw_user_meta_data ->> 'username'));
 begin
-  -- Whoever corrects a mistyped address makes another account, with the same key, and takes the name along. The
-  -- unfinished one stays: somebody may hold that address and wait for a code.
-  update public.profiles as unfinished
-  set username = 'reader-' || left(id::text, 18)
-  where username = wanted_name and exists (
-    select from auth.users
-    where users.id = unfinished.id and email_confirmed_at is null
-      and raw_user_meta_data ->> 'key' = new.raw_user_meta_data ->> 'key'
-  );
-
+  perform private.take_name_along(new);
   if not private.is_username_free(wanted_name, new.id) then
     perform private.refuse('That username isn''t available.');
   end if;
@@ -49,6 +57,28 @@ $$;
 
 create trigger create_profile after insert on auth.users
   for each row execute function private.create_profile();
+
+-- The first address may have been the right one after all.
+create function private.take_name_back()
+returns trigger
+language plpgsql
+security definer
+set search_path = ''
+as $$
+declare
+  wanted_name text := lower(trim(new.raw_user_meta_data ->> 'username'));
+begin
+  perform private.take_name_along(new);
+  update public.profiles
+  set username = wanted_name
+  where id = new.id and username = 'reader-' || left(id::text, 18) and private.is_username_free(wanted_name, id);
+  return null;
+end;
+$$;
+
+create trigger take_name_back after update on auth.users
+  for each row when (old.email_confirmed_at is null and new.email_confirmed_at is not null)
+  execute function private.take_name_back();
 
 -- Anybody can sign up with an address that isn't theirs, and the account service keeps that first password when
 -- its holder signs up as well. So if more than one code was asked for, the address is confirmed without a password,

@@ -509,9 +509,13 @@ begin
       and (is_finished_undated or file_source = p_import.source) and not exists (
         -- Another row may have brought it: files list each edition by itself.
         select from private.imported_reads(array(
-          select id from public.library_import_rows where import_id = p_import.id and work_id = own.work_id
+          select id from public.library_import_rows
+          where import_id = p_import.id and work_id = any (
+            array(select work_id from public.library_import_rows where id = any (p_row_ids))
+          )
         )) as listed
-        where own.file_ended_on between listed.ended_on - 7 and listed.ended_on + 7
+        where listed.work_id = own.work_id
+          and own.file_ended_on between listed.ended_on - 7 and listed.ended_on + 7
       )
   ),
   completed as (

@@ -80,7 +80,8 @@ function LoadedBook({ workId, book, hasFormat, onPrevious, onNext, ...props }: L
   const status = useQuickChoice(book.status, async (next, before) => {
     await setReadingStatus(workId, next, before, next === "reading");
     // Without the read that went, an older one tells what the book is.
-    props.onChange({ status: next === "not_started" ? await getReadingStatus(workId) : next });
+    const isReset = next === "not_started";
+    props.onChange({ status: isReset ? await getReadingStatus(workId).catch(() => next) : next });
   });
   const format = useQuickChoice(copy?.format ?? null, async (next) => {
     if (!copy) return;
