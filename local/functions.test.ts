@@ -1,7 +1,9 @@
 import { readdirSync, readFileSync } from "node:fs";
 import { join } from "node:path";
 
-import { createContext } from "../supabase/functions/_shared/context";
+import { askOpenLibrary } from "../supabase/functions/_shared/catalog";
+import { type Context, createContext } from "../supabase/functions/_shared/context";
+import { handle as sendPushes } from "../supabase/functions/send-push/handler";
 import { secretKey } from "./settings";
 import { addReader } from "./testing/readers";
 
@@ -58,6 +60,56 @@ test.each([
     ...settings,
   });
   expect((await service.rpc("service_email_of", { p_username: "nobody" })).error).toBeNull();
+});
+
+test("Open Library is asked three times a second, and at once for a single book", async () => {
+  jest.useFakeTimers();
+  const begin = Date.now();
+  const askedAt: number[] = [];
+  const fetch = () => {
+    askedAt.push(Date.now() - begin);
+    return Promise.resolve(Response.json({}));
+  };
+  const context = { settings: {}, fetch } as unknown as Context;
+  const paths = [
+    "/works/OL1W.json",
+    "/authors/OL1A.json",
+    "/search.json",
+    "/isbn/1.json",
+    "/a",
+    "/b",
+  ];
+  const asked = Promise.all(paths.map((path) => askOpenLibrary(context, path)));
+  await jest.advanceTimersByTimeAsync(5000);
+  await asked;
+  jest.useRealTimers();
+  // An ISBN counts twice.
+  expect(askedAt).toEqual([0, 0, 0, 1100, 1100, 2200]);
+});
+
+test("what the push service refuses is logged once, without tokens and texts", async () => {
+  const log = jest.spyOn(console, "error").mockReturnValue();
+  const push = { token: "secret", kind: "message", data: {}, actor_name: "Ada", place_name: null };
+  const waiting = [[push, push, push], []];
+  const tickets = ["InvalidCredentials", "InvalidCredentials", "DeviceNotRegistered"].map(
+    (error) => ({ status: "error", message: "secret", details: { error } }),
+  );
+  const context = {
+    settings: {},
+    requireReader: () => Promise.resolve({ id: "", email: "" }),
+    service: {
+      rpc: (name: string) =>
+        Promise.resolve({
+          data: name === "service_take_pushes" ? waiting.shift() : [],
+          error: null,
+        }),
+    },
+    fetch: () => Promise.resolve(Response.json({ data: tickets })),
+  } as unknown as Context;
+  const reply = await sendPushes(new Request("http://localhost"), context);
+  expect(await reply.json()).toEqual({ sent: 0 });
+  expect(log.mock.calls).toEqual([["Pushes were refused:", "InvalidCredentials"]]);
+  log.mockRestore();
 });
 
 test("the hosted settings name every function", () => {

@@ -35,6 +35,7 @@ function settingsFor(backend: Backend, request: Request): Record<string, string 
     // This server plays the outside services too: a local run sends nothing outside.
     OPEN_LIBRARY_URL: `${origin}/local/open-library`,
     OPEN_LIBRARY_COVERS_URL: `${origin}/local/open-library`,
+    OPEN_LIBRARY_RATE: "1000",
     ISBNDB_URL: `${origin}/local/isbndb`,
     ISBNDB_KEY: "local",
     DICTIONARY_URL: `${origin}/local/dictionary`,

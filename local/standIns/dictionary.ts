@@ -35,6 +35,11 @@ function formsOf({ headword, forms }: Entry): string[] {
 function toRecord(entry: Entry, reference: string) {
   const { headword, partOfSpeech, definitions } = entry;
   const stems = formsOf(entry);
+  const [label, target] = definitions[0]?.split(" → ") ?? [];
+  if (target) {
+    const cxs = [{ cxl: label, cxtis: [{ cxt: target }] }];
+    return { meta: { id: stems[0], stems }, hwi: { hw: headword }, cxs, shortdef: [] };
+  }
   return {
     meta: { id: stems[0], src: reference, section: "alpha", stems, offensive: false },
     hwi: { hw: headword },
@@ -50,7 +55,7 @@ function toRecord(entry: Entry, reference: string) {
   };
 }
 
-/** One line an entry: headword, part of speech, definitions and other forms. */
+/** One line an entry: headword, part of speech, definitions and other forms. An arrow leads to another entry. */
 function readEntries(lines: string): Entry[] {
   const listOf = (text: string) => text.split("; ").filter(Boolean);
   return lines
@@ -72,6 +77,7 @@ const dictionaries: Record<string, Entry[]> = {
     book | verb | to keep a seat or a room for somebody; to write a charge against somebody into a register | books; booked; booking
     cat | noun | a small furry animal kept as a pet; any animal of the same family, such as a lion | cats
     chap*ter | noun | one of the main parts of a book; a stretch of a life or of history | chapters
+    col*our | | chiefly British spelling of → color | colours
     de*fen*es*trate | verb | to throw somebody or something out of a window | defenestrated; defenestrating; defenestrates
     eph*em*er*al | adjective | lasting a very short time |
     gaudy | adjective | too bright and showy to be in good taste | gaudier; gaudiest

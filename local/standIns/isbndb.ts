@@ -24,17 +24,21 @@ function answer(request: Request, path: string): Response {
 
 function toRecord(book: OutsideBook) {
   return {
-    title: book.title,
-    title_long: book.title,
+    title: encode(book.title),
+    title_long: encode(book.title),
     isbn13: book.isbn,
-    authors: book.authors,
-    publisher: book.publisher,
+    authors: book.authors.map((name) => name.replace(/^(.+) (\S+)$/, "$2, $1")),
+    publisher: encode(book.publisher),
     date_published: `${book.year}-05-01`,
     pages: book.pages,
     binding: "Paperback",
     language: "en",
     subjects: book.subjects,
   };
+}
+
+function encode(text: string): string {
+  return text.replaceAll("&", "&amp;").replaceAll("'", "&#39;");
 }
 
 function notFound(): Response {

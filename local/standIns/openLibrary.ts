@@ -10,6 +10,10 @@ export const answerOpenLibrary = withMoods((request, path) =>
 );
 
 function answer(path: string, query: URLSearchParams): Response {
+  // Whoever asks too often is refused now and then: here all but the searches are.
+  const [, refused] = /^crowded\/(.+)$/.exec(path) ?? [];
+  if (refused && refused !== "search.json") return new Response(null, { status: 429 });
+  if (refused) return answer(refused, query);
   if (path === "search.json") return Response.json(search(query));
   if (path === "trending/weekly.json") {
     const works = openLibraryBooks.slice(0, 20).map(toDoc);
@@ -31,12 +35,16 @@ function answer(path: string, query: URLSearchParams): Response {
 
 function findRecord(path: string): object | undefined {
   const [, kind, key = ""] = /^(isbn|books|works|authors)\/(.+)\.json$/.exec(path) ?? [];
-  const [, id] = /^OL(\d+)[WMA](\/editions)?$/.exec(key) ?? [];
+  // OL9001W was merged into OL1W.
+  const [, merged] = /^OL900(\d+[WA])$/.exec(key) ?? [];
+  if (merged) return { type: { key: "/type/redirect" }, location: `/${kind}/OL${merged}` };
+
+  const [, id, editions] = /^OL(\d+)[WMA](\/editions)?$/.exec(key) ?? [];
   if (kind === "authors") return toAuthor(authorNames[Number(id) - 1]);
   const book = kind === "isbn" ? openLibraryBooks.find(({ isbn }) => isbn === key) : bookWithId(id);
   if (!book) return undefined;
   if (kind !== "works") return toEdition(book);
-  return key.endsWith("/editions") ? { entries: [toEdition(book)], size: 1 } : toWork(book);
+  return editions ? { entries: [toEdition(book)], size: toDoc(book).edition_count } : toWork(book);
 }
 
 function search(query: URLSearchParams) {
@@ -54,6 +62,8 @@ function matches(book: OutsideBook, asked: string): boolean {
   if (subject) return book.subjects.join("; ").toLowerCase().includes(subject);
   const [, author] = /^author_key:(\w+)$/.exec(asked) ?? [];
   if (author) return book.authors.some((name) => authorId(name).toLowerCase() === author);
+  const [, workId] = /^key:\/works\/ol(\d+)w$/.exec(asked) ?? [];
+  if (workId) return idOf(book) === Number(workId);
 
   const words = wordsOf([book.title, ...book.authors, book.isbn].join(" "));
   return wordsOf(asked).every((word) =>
@@ -102,10 +112,10 @@ function toWork(book: OutsideBook) {
     subtitle,
     type: { key: "/type/work" },
     authors: book.authors.map((name) => ({
-      author: { key: `/authors/${authorId(name)}` },
+      // Works go on naming an author who was merged into another one.
+      author: { key: `/authors/${authorId(name).replace("OL", "OL900")}` },
       type: { key: "/type/author_role" },
     })),
-    first_publish_date: String(book.year),
     subjects: book.subjects,
     covers: [idOf(book)],
   };

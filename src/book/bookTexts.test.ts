@@ -10,6 +10,7 @@ test.each([
   ["snake_case_names and 2*3*4 stay", "snake_case_names and 2*3*4 stay"],
   ["See [the map](https://example.com/map).", "See the map."],
   ["The book.\n\n----------\nAlso in:\n[Another](https://example.com)", "The book."],
+  ["The book. ([source][1])\r\n\r\n  [1]: https://example.com/a_book", "The book."],
   ["* one\n* two", "• one\n• two"],
   ["[Only a link](https://example.com)", null],
   ["", null],

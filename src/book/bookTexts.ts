@@ -2,13 +2,20 @@ import type { GenreSlug } from "@/catalog/genres";
 
 const BOOK_GENRE_CHIP_LIMIT = 3;
 
+/** Lines that are only a link, a list marker or the address of a numbered link. */
+const LEFT_OUT = [
+  /^\s*(?:[-*]\s+)?\[[^\]]*\]\([^)]*\)\s*$/,
+  /^\s*\*\s*$/,
+  /^\s*\[\d+\]:\s*https?:/,
+];
+
 /** Catalog texts come with the marks of other sites: this leaves what a reader wants to see. */
 export function cleanDescription(text: string | null | undefined): string | null {
   if (!text) return null;
   const [shown = ""] = text.replace(/\r\n?/g, "\n").split(/\n\s*-{5,}\s*(?:\n|$)/, 1);
   const lines = shown
     .split("\n")
-    .filter((line) => !/^\s*(?:[-*]\s+)?\[[^\]]*\]\([^)]*\)\s*$|^\s*\*\s*$/.test(line))
+    .filter((line) => !LEFT_OUT.some((form) => form.test(line)))
     .map(cleanLine);
   return (
     lines
@@ -33,6 +40,8 @@ function cleanLine(line: string): string {
   clean = clean
     .replace(/\\([[\]()_*])/g, "$1")
     .replace(/\[([^\]]+)\]\([^)]*\)/g, "$1")
+    // "([source][1])"
+    .replace(/\s*\(\[[^\]]*\]\[\d+\]\)/g, "")
     .trimEnd();
   return listItem ? `• ${clean}` : clean;
 }

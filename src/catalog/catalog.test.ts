@@ -88,7 +88,8 @@ test.each([`He said "no", {twice} \\ once`, "a,b", "NULL", "*"])(
 describe("Open Library", () => {
   test("a work comes in once, complete with author, edition and tags", async () => {
     await signInAs(await addReader());
-    const { workId } = await importBook({ openLibraryWorkId: "/works/OL1W" });
+    // By the id of a work that was merged into it.
+    const { workId } = await importBook({ openLibraryWorkId: "/works/OL9001W" });
     expect(await getBook(workId)).toMatchObject({
       title: "The Night Circus",
       authors: ["Erin Morgenstern"],
@@ -197,7 +198,9 @@ describe("missing books", () => {
   test("one that only the missing-book service has is added for everybody, to be reviewed", async () => {
     await signInAs(await addReader());
     const found = await lookUpMissingBook(UMBRELLAS);
-    expect(found).toMatchObject({ preview: { authors: ["Wilma Hartog"], year: 2014 } });
+    expect(found).toMatchObject({
+      preview: { authors: ["Wilma Hartog"], publisher: "Wren & Tallow", year: 2014 },
+    });
     expect(await lookUpMissingBook("9780141439662", "OL1M")).toEqual({ status: "not_found" });
     expect(await addMissingBook("9791090636071")).toBeNull();
 

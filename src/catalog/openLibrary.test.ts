@@ -1,4 +1,4 @@
-import { pickAuthorName } from "../../supabase/functions/_shared/authorNames";
+import { pickAuthorName, putLastNameLast } from "../../supabase/functions/_shared/authorNames";
 import { lookUpIsbn, searchBooks, toOpenLibraryQuery } from "./openLibrary";
 
 /** Answers each path with a status and a body; every other path is a fault. */
@@ -94,4 +94,14 @@ test.each([
   [["Yamada 1901"], "山田太郎"],
 ])("of the names %p the reader sees %p", (alternateNames, name) => {
   expect(pickAuthorName({ name: "山田太郎", alternate_names: alternateNames })).toBe(name);
+});
+
+test.each([
+  ["Rowling, J. K.", "J. K. Rowling"],
+  ["Ursula K. Le Guin", "Ursula K. Le Guin"],
+  ["Martin Luther King, Jr.", "Martin Luther King, Jr."],
+  ["Vonnegut, Kurt, Jr.", "Vonnegut, Kurt, Jr."],
+  ["Oliver Sacks, M.D.", "Oliver Sacks, M.D."],
+])("%p is the author %p", (listed, name) => {
+  expect(putLastNameLast(listed)).toBe(name);
 });

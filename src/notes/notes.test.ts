@@ -155,6 +155,9 @@ describe("looking up a word", () => {
     ]);
     expect(await lookUp("ran")).toMatchObject([{ headword: "run" }, {}, {}]);
     expect(await lookUp("sueño", "spanish")).toMatchObject([{ definition: "dream" }, {}]);
+    expect(await lookUp("colour")).toMatchObject([
+      { definition: "chiefly British spelling of color" },
+    ]);
     expect(await lookUp("50% / a?b#c")).toEqual([]);
 
     await sql(

@@ -57,7 +57,8 @@ export function BookCover({ url, title, width, author }: BookCoverProps) {
         contentFit="contain"
         transition={FADE_MS}
         style={StyleSheet.absoluteFill}
-        onLoad={() => setLoadedUrl(url)}
+        // For a cover that was taken away Open Library sends a single blank point.
+        onLoad={({ source }) => (source.width === 1 ? setFailedUrl(url) : setLoadedUrl(url))}
         onError={() => setFailedUrl(url)}
       />
     </View>

@@ -198,8 +198,9 @@ test("a cover that can't be had gives way to the title, and another one gets its
   const cover = (url: string) => <BookCover url={url} title="Emma" width={100} />;
   const hidden = { includeHiddenElements: true };
   const { rerender } = render(cover("https://covers.test/1"));
-  const image = screen.getByLabelText("Emma");
-  fireEvent(image, "load", { nativeEvent: {} });
+  const load = (label: string, width: number) =>
+    fireEvent(screen.getByLabelText(label), "load", { nativeEvent: { source: { width } } });
+  load("Emma", 300);
   await waitForElementToBeRemoved(() => screen.queryByText("Emma", hidden));
 
   rerender(cover("https://covers.test/2"));
@@ -209,6 +210,11 @@ test("a cover that can't be had gives way to the title, and another one gets its
 
   rerender(cover("https://covers.test/1"));
   expect(screen.queryByText("Emma", hidden)).toBeNull();
+
+  // What comes for a cover that was taken away.
+  rerender(cover("https://covers.test/3"));
+  load("Emma", 1);
+  expect(screen.getByRole("img", { name: "Emma" })).toBeTruthy();
 });
 
 test("only a text that is cut can be opened", () => {

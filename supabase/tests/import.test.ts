@@ -745,12 +745,14 @@ test("a busy source and the day's limit only put the search off", async () => {
       [reader.id, count],
     );
 
-  await setFunctionSettings({ OPEN_LIBRARY_URL: `${source}/failing` });
-  expect(await matchNextRows(id)).toMatchObject({
-    status: "matching",
-    processed: 0,
-    isWaiting: true,
-  });
+  for (const mood of ["failing", "crowded"]) {
+    await setFunctionSettings({ OPEN_LIBRARY_URL: `${source}/${mood}` });
+    expect(await matchNextRows(id)).toMatchObject({
+      status: "matching",
+      processed: 0,
+      isWaiting: true,
+    });
+  }
   await setFunctionSettings({ OPEN_LIBRARY_URL: source });
   await looked(999);
   expect(await matchNextRows(id)).toMatchObject({

@@ -4,6 +4,7 @@ import { toIsbn10, toIsbn13 } from "@/catalog/isbn";
 import type { BookFormat } from "@/library/formats";
 import type { IsoDay } from "@/ui/days";
 
+import { decodeHtml } from "../../../supabase/functions/_shared/html";
 import type { ImportRead } from "./importRows";
 
 // What the cells of an export mean. A missing cell reads as an empty one.
@@ -26,30 +27,13 @@ export function cleanText(cell: string | undefined, maxLength: number): string |
   return cutText(text, maxLength).trim() || null;
 }
 
-const CHARACTERS_BY_NAME = new Map([
-  ["amp", "&"],
-  ["lt", "<"],
-  ["gt", ">"],
-  ["quot", '"'],
-  ["apos", "'"],
-  ["nbsp", " "],
-]);
-
 /** Reviews come as HTML. What is written as a tag in the text itself stays. */
 export function stripHtml(cell = ""): string {
   const text = cell.replace(/<br\s*\/?>/gi, "\n").replace(/<\/p>\s*<p(\s[^>]*)?>/gi, "\n\n");
   // Where no tag can end any more, looking for one from every bracket on would take for ever.
   const end = text.lastIndexOf(">") + 1;
   const plain = text.slice(0, end).replace(/<[^>]+>/g, "") + text.slice(end);
-  return plain.replace(/&(?:#x([\da-f]+)|#(\d+)|([a-z]+));/gi, decodeReference);
-}
-
-function decodeReference(reference: string, hex?: string, decimal?: string, name?: string): string {
-  if (name) return CHARACTERS_BY_NAME.get(name.toLowerCase()) ?? reference;
-  const code = hex ? parseInt(hex, 16) : Number(decimal);
-  // Half a character is none.
-  const isCharacter = code > 0 && code <= 0x10ffff && !(code >= 0xd800 && code <= 0xdfff);
-  return isCharacter ? String.fromCodePoint(code) : reference;
+  return decodeHtml(plain);
 }
 
 /** Whatever stands around the digits falls away: `="0141026162"` is how spreadsheets keep a zero. */

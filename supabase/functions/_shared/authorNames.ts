@@ -3,6 +3,9 @@
 const NAME_PARTS = /[[\]()（）;；]/;
 const MAX_LENGTH = 200;
 
+/** What follows a last name, or a company's, without being one. */
+export const AFTER_NAMES = new Set(["jr", "sr", "ii", "iii", "iv", "phd", "md", "inc", "ltd"]);
+
 interface NameVariant {
   name: string;
   isReordered: boolean;
@@ -56,6 +59,13 @@ function toVariant(value: unknown, votes: number): NameVariant[] {
   if (!surname || more.length > 0) return [];
   const name = givenName ? `${givenName} ${surname}` : surname;
   return [{ name, isReordered: true, votes }];
+}
+
+/** "Rowling, J. K." gives "J. K. Rowling"; "Martin Luther King, Jr." stays. */
+export function putLastNameLast(name: string): string {
+  const [lastName = "", otherNames = "", ...more] = name.split(",").map((part) => part.trim());
+  const isAddition = AFTER_NAMES.has(otherNames.toLowerCase().replaceAll(/[. ]/g, ""));
+  return !otherNames || isAddition || more.length > 0 ? name : `${otherNames} ${lastName}`;
 }
 
 function keyOf({ name }: NameVariant): string {

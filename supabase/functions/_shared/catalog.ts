@@ -81,12 +81,17 @@ export async function readOpenLibraryWork(
   context: Context,
   workId: string,
 ): Promise<OutsideBook | null> {
-  const [found, editions] = await Promise.all([
-    readWork(context, workId),
-    askOpenLibrary(context, `/works/${workId}/editions.json?limit=${MOST_EDITIONS}`),
+  const askEditions = (id: string) =>
+    askOpenLibrary(context, `/works/${id}/editions.json?limit=${MOST_EDITIONS}`);
+  const [reply, editions] = await Promise.all([
+    askOpenLibrary(context, `/works/${workId}.json`),
+    askEditions(workId),
   ]);
-  if (!found) return null;
-  return toBook(context, found, listOf(recordOf(editions).entries, recordOf));
+  const work = recordOf(reply);
+  if (!textOf(work.title)) return null;
+  // When a work is merged into another one, its editions go there too.
+  const foundId = idOf(work.key, "W") ?? workId;
+  return toBook(context, work, foundId === workId ? editions : await askEditions(foundId));
 }
 
 /** The same for the work of an ISBN, whose own edition then stands first. */
@@ -102,29 +107,24 @@ export async function readOpenLibraryIsbn(
   // Some records name their ISBN in one form only, or not at all.
   own.isbn_13 = isbn;
   // An edition without a work is a book all the same.
-  const book =
-    work ?? (await toBook(context, { authors: edition.authors, title: edition.title }, []));
+  const book = work ?? (await toBook(context, { authors: edition.authors, title: edition.title }));
   const others = book.editions.filter(
     (other) => other.open_library_edition_id !== own.open_library_edition_id,
   );
   return { ...book, editions: [own, ...others] };
 }
 
-async function readWork(context: Context, workId: string): Promise<Record<string, unknown> | null> {
-  const work = recordOf(await askOpenLibrary(context, `/works/${workId}.json`));
-  // Two works that turned out to be one: the second only says where the first is.
-  const movedTo = idOf(work.location, "W");
-  const found = movedTo ? recordOf(await askOpenLibrary(context, `/works/${movedTo}.json`)) : work;
-  return textOf(found.title) ? found : null;
-}
-
 async function toBook(
   context: Context,
   work: Record<string, unknown>,
-  editionRecords: Record<string, unknown>[],
+  editionsReply?: unknown,
 ): Promise<OutsideBook> {
-  const editions = editionRecords.map((record) => toEdition(context, record));
-  const years = editions.flatMap((edition) => edition.published_year ?? []);
+  const { entries, size } = recordOf(editionsReply);
+  const editions = listOf(entries, (record) => toEdition(context, recordOf(record)));
+  const [authors, firstYear] = await Promise.all([
+    readAuthors(context, work.authors),
+    readFirstYear(context, work, editions, Number(size) > editions.length),
+  ]);
   const headings = listOf(work.subjects, (subject) => textOf(subject));
   return {
     source: "open_library",
@@ -134,14 +134,33 @@ async function toBook(
     subtitle: textOf(work.subtitle),
     // Either a text or a record that holds it.
     description: textOf(recordOf(work.description).value ?? work.description, 10_000),
-    first_published_year:
-      yearOf(work.first_publish_date) ?? (years.length > 0 ? Math.min(...years) : null),
-    authors: await readAuthors(context, work.authors),
+    first_published_year: firstYear,
+    authors,
     subjects: toSubjects(headings),
     genres: toGenres(headings),
     covers: listOf(work.covers, (id) => toCover(context, id)).slice(0, 1),
     editions,
   };
+}
+
+/** Most works don't say it. Their editions do, but of a classic's hundreds those at hand may all be new. */
+async function readFirstYear(
+  context: Context,
+  work: Record<string, unknown>,
+  editions: OutsideEdition[],
+  hasMore: boolean,
+): Promise<number | null> {
+  const ownYear = yearOf(work.first_publish_date);
+  if (ownYear) return ownYear;
+  const workId = idOf(work.key, "W");
+  if (workId && hasMore) {
+    const search = `q=key:/works/${workId}&fields=first_publish_year&limit=1`;
+    const { docs } = recordOf(await askOpenLibrary(context, `/search.json?${search}`));
+    const [foundYear] = listOf(docs, (doc) => yearOf(recordOf(doc).first_publish_year));
+    if (foundYear) return foundYear;
+  }
+  const years = editions.flatMap((edition) => edition.published_year ?? []);
+  return years.length > 0 ? Math.min(...years) : null;
 }
 
 async function readAuthors(context: Context, value: unknown): Promise<OutsideBook["authors"]> {
@@ -152,8 +171,9 @@ async function readAuthors(context: Context, value: unknown): Promise<OutsideBoo
   });
   const authors = await Promise.all(
     [...new Set(ids)].slice(0, MOST_AUTHORS).map(async (id) => {
-      const name = pickAuthorName(recordOf(await askOpenLibrary(context, `/authors/${id}.json`)));
-      return name ? [{ name, openLibraryId: id }] : [];
+      const author = recordOf(await askOpenLibrary(context, `/authors/${id}.json`));
+      const name = pickAuthorName(author);
+      return name ? [{ name, openLibraryId: idOf(author.key, "A") ?? id }] : [];
     }),
   );
   return authors.flat();
@@ -216,9 +236,37 @@ export function idOf(key: unknown, kind: "W" | "M" | "A"): string | null {
   return new RegExp(`^OL\\d+${kind}$`).test(id) ? id : null;
 }
 
-export function askOpenLibrary(context: Context, path: string): Promise<unknown> {
-  return askOutside(
-    context,
-    (context.settings.OPEN_LIBRARY_URL ?? "https://openlibrary.org") + path,
-  );
+/** What Open Library has at this path, or where that has moved to. */
+export async function askOpenLibrary(
+  context: Context,
+  path: string,
+  mostMoves = 2,
+): Promise<unknown> {
+  await waitForTurn(context);
+  // It sends us on to the edition, which is a request of its own.
+  if (path.startsWith("/isbn/")) await waitForTurn(context);
+  const { OPEN_LIBRARY_URL = "https://openlibrary.org" } = context.settings;
+  const reply = await askOutside(context, OPEN_LIBRARY_URL + path);
+  // Of two records that turned out to be one, the second only says where the first is.
+  const movedTo = textOf(recordOf(reply).location);
+  const isRecord = movedTo && /^\/(works|authors|books)\/OL\d+[WAM]$/.test(movedTo);
+  return isRecord && mostMoves > 0
+    ? askOpenLibrary(context, `${movedTo}.json`, mostMoves - 1)
+    : reply;
+}
+
+/** A little more than a second, since not all requests are equally long on their way. */
+const SECOND_MS = 1100;
+
+/** When the latest requests to Open Library start, the last one at the end. */
+let starts: number[] = [];
+
+/** Open Library refuses more than three requests a second. One book hardly needs more, an import does. */
+async function waitForTurn({ settings }: Context): Promise<void> {
+  const { OPEN_LIBRARY_RATE = "3" } = settings;
+  const most = Number(OPEN_LIBRARY_RATE);
+  const now = Date.now();
+  const start = Math.max(now, (starts.at(-most) ?? 0) + SECOND_MS);
+  starts = [...starts, start].slice(-most);
+  await new Promise((resolve) => setTimeout(resolve, start - now));
 }

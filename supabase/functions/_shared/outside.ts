@@ -15,18 +15,20 @@ export async function askOutside(
     signal: AbortSignal.timeout(DEADLINE_MS),
   };
   const { host } = new URL(address);
+  let code = "source_failed";
   try {
     const response = await fetch(address, request);
     if (response.status === 404) return null;
     if (response.ok) return await response.json();
     console.error(`${host} answered ${response.status}`);
+    if (response.status === 429) code = "source_busy";
   } catch (error) {
     const reason = error instanceof Error ? error.name : "";
     if (reason === "TimeoutError") throw new Refusal(504, "source_timeout");
     // Also a body that is no JSON, as busy services send it. The message may name the address, and with it a key.
     console.error(`${host} failed: ${reason}`);
   }
-  throw new Refusal(502, "source_failed");
+  throw new Refusal(502, code);
 }
 
 export function recordOf(value: unknown): Record<string, unknown> {

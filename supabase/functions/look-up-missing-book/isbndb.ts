@@ -1,6 +1,8 @@
+import { putLastNameLast } from "../_shared/authorNames.ts";
 import { isIsbn13, type OutsideBook, toFormat } from "../_shared/catalog.ts";
 import type { Context } from "../_shared/context.ts";
 import { toGenres } from "../_shared/genres.ts";
+import { decodeHtml } from "../_shared/html.ts";
 import { askOutside, listOf, recordOf, textOf, yearOf } from "../_shared/outside.ts";
 
 /** A book record of ISBNdb whose ISBN and title are known to be there. */
@@ -25,8 +27,8 @@ export function toMissingBook(book: IsbndbBook) {
   return {
     isbn13: book.isbn13,
     title: book.title,
-    authors: listOf(book.authors, (name) => textOf(name, 200)),
-    publisher: textOf(book.publisher, 200),
+    authors: listOf(book.authors, (name) => plainTextOf(name, 200)).map(putLastNameLast),
+    publisher: plainTextOf(book.publisher, 200),
     year: yearOf(book.date_published),
     coverUrl: coverOf(book),
   };
@@ -35,14 +37,12 @@ export function toMissingBook(book: IsbndbBook) {
 /** The book as the catalog takes it: everybody sees it, but it waits for review. */
 export function toOutsideBook(book: IsbndbBook): OutsideBook {
   const { title, authors, publisher, year, coverUrl } = toMissingBook(book);
-  const subjects = listOf(book.subjects, (subject) => textOf(subject, 60));
+  const subjects = listOf(book.subjects, (subject) => plainTextOf(subject, 60));
   return {
     source: "isbndb",
     status: "pending",
     title,
-    description: textOf(book.synopsis, 10_000)
-      ?.replace(/<[^>]*>/g, " ")
-      .trim(),
+    description: plainTextOf(textOf(book.synopsis, 10_000)?.replace(/<[^>]*>/g, " "), 10_000),
     authors: authors.map((name) => ({ name })),
     subjects,
     genres: toGenres(subjects),
@@ -63,8 +63,13 @@ export function toOutsideBook(book: IsbndbBook): OutsideBook {
 
 function toBook(value: unknown): IsbndbBook | null {
   const record = recordOf(value);
-  const title = textOf(record.title);
+  const title = plainTextOf(record.title);
   return title && isIsbn13(record.isbn13) ? { ...record, title, isbn13: record.isbn13 } : null;
+}
+
+/** All its texts are written as for a web page. */
+function plainTextOf(value: unknown, maxLength?: number): string | null {
+  return textOf(typeof value === "string" ? decodeHtml(value) : value, maxLength);
 }
 
 function coverOf(book: IsbndbBook): string | null {

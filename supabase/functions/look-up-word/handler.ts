@@ -65,8 +65,19 @@ function toSenses(value: unknown): Sense[] {
   // "vo*lu*mi*nous"
   const headword = textOf(recordOf(entry.hwi).hw)?.replaceAll("*", "") ?? "";
   const partOfSpeech = textOf(entry.fl) ?? "";
-  const definitions = listOf(entry.shortdef, (text) => textOf(withoutMarkup(text), 2000));
+  const texts = listOf(entry.shortdef, String);
+  const definitions = listOf(
+    // "colour" has no definition, but is the "chiefly British spelling of" "color".
+    texts.length > 0 ? texts : listOf(entry.cxs, toReference),
+    (text) => textOf(withoutMarkup(text), 2000),
+  );
   return definitions.map((definition) => ({ headword, partOfSpeech, definition }));
+}
+
+function toReference(value: unknown): string {
+  const { cxl, cxtis } = recordOf(value);
+  const words = listOf(cxtis, (target) => textOf(recordOf(target).cxt));
+  return `${textOf(cxl) ?? ""} ${words.join(", ")}`;
 }
 
 /** "{bc}a kind of {it}tree{/it} {bc}{sx|larch||}" */

@@ -57,7 +57,8 @@ export async function lookUpRow(context: Context, row: UnmatchedRow): Promise<Fo
         console.error(error);
         break;
       }
-      if (!(await isAnswering(context))) return "busy";
+      // Who asks too often may be refused once and answered the next time.
+      if (error.code === "source_busy" || !(await isAnswering(context))) return "busy";
     }
   }
   return { status: "not_found" };

@@ -1,3 +1,5 @@
+import { AFTER_NAMES } from "../_shared/authorNames.ts";
+
 const ADDITIONS = /(: an? (novel|novella|memoir|thriller|romance|biography))?\s*(\([^()]*\))?\s*$/i;
 
 /** "The Nightingale: A Novel (The Wars, #1)" is "The Nightingale" in every catalog. */
@@ -19,8 +21,6 @@ export function foldWords(text: string): string {
     .replace(/[^\p{L}\p{N}]+/gu, " ")
     .trim();
 }
-
-const AFTER_NAMES = new Set(["jr", "sr", "ii", "iii", "iv", "phd", "md"]);
 
 export function lastNameOf(author: string): string {
   const names = foldWords(author).split(" ");

@@ -1,6 +1,6 @@
 import type { Context } from "../_shared/context.ts";
 import { removeDueFiles } from "../_shared/files.ts";
-import { listOf, recordOf } from "../_shared/outside.ts";
+import { listOf, recordOf, textOf } from "../_shared/outside.ts";
 import { createHandler, Refusal } from "../_shared/reply.ts";
 
 /** What one phone is to hear, as the database says it. */
@@ -27,6 +27,8 @@ const WORK_MS = 20_000;
 const DEADLINE_MS = 10_000;
 /** The push service takes no more at once. */
 const BATCH = 100;
+/** What it says of a phone that has lost the app. */
+const GONE = "DeviceNotRegistered";
 
 /**
  * Delivers what waits to be told. Whoever asks only sets it off: what is said, and to whom, stands in the
@@ -70,9 +72,13 @@ async function deliver(context: Context, pushes: Push[]): Promise<number> {
   if (!response.ok) throw new Refusal(502, "source_failed");
 
   const tickets = listOf(recordOf(await response.json()).data, recordOf);
-  const gone = pushes
-    .filter((_, place) => recordOf(tickets[place]?.details).error === "DeviceNotRegistered")
-    .map(({ token }) => token);
+  const errors = tickets.map(({ status, details }) =>
+    status === "error" ? (textOf(recordOf(details).error) ?? "unknown") : null,
+  );
+  const gone = pushes.filter((_, place) => errors[place] === GONE).map(({ token }) => token);
+  // Such as missing credentials. The messages beside them may name a token.
+  const faults = new Set(errors.filter((error) => error && error !== GONE));
+  if (faults.size > 0) console.error("Pushes were refused:", ...faults);
   if (gone.length > 0) {
     const { error } = await context.service.rpc("service_drop_devices", { p_tokens: gone });
     if (error) throw error;
