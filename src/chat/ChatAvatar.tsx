@@ -4,6 +4,7 @@ import Users from "lucide-react-native/icons/users";
 import { StyleSheet, View } from "react-native";
 
 import { Avatar } from "@/ui/Avatar";
+import type { IconComponent } from "@/ui/Button";
 import { useTheme } from "@/ui/useTheme";
 
 import type { ConversationKind } from "./conversations";
@@ -16,13 +17,17 @@ interface ChatAvatarProps {
   size: number;
 }
 
-const ICONS = { club: BookOpen, shared_read: BookUser, group: Users };
+/** Other kinds, also those that only a newer app knows, are people. */
+const ICONS: Partial<Record<ConversationKind, IconComponent>> = {
+  club: BookOpen,
+  shared_read: BookUser,
+};
 
 export function ChatAvatar({ kind, title, url, size }: ChatAvatarProps) {
   const { accent, accentSurface } = useTheme();
   if (kind === "direct") return <Avatar url={url} name={title} size={size} />;
 
-  const Icon = ICONS[kind];
+  const Icon = ICONS[kind] ?? Users;
   const frame = {
     width: size,
     height: size,
