@@ -72,6 +72,10 @@ module.exports = [
           selector: CLOCK_WHILE_DRAWING,
           message: "It would stay as it was first drawn: see useNow in src/ui/now.ts.",
         },
+        {
+          selector: "Literal[regex.pattern=/\\(\\?<[=!]/]",
+          message: "Safari before 16.4 would refuse the whole app.",
+        },
       ],
     },
   },

@@ -27,16 +27,16 @@ export function cleanDescription(text: string | null | undefined): string | null
 
 // Emphasis begins outside a word and ends outside one: "snake_case_names" and "2*3*4" stay.
 const EMPHASIS = [
-  /(?<![\w*\\])\*\*(\S|\S.*?\S)\*\*(?![\w*])/g,
-  /(?<![\w\\])__(\S|\S.*?\S)__(?!\w)/g,
-  /(?<![\w*\\])\*([^\s*](?:[^*]*[^\s*\\])?)\*(?![\w*])/g,
-  /(?<![\w\\])_([^\s_](?:[^_]*[^\s_\\])?)_(?!\w)/g,
+  /(^|[^\w*\\])\*\*(\S|\S.*?\S)\*\*(?![\w*])/g,
+  /(^|[^\w\\])__(\S|\S.*?\S)__(?!\w)/g,
+  /(^|[^\w*\\])\*([^\s*](?:[^*]*[^\s*\\])?)\*(?![\w*])/g,
+  /(^|[^\w\\])_([^\s_](?:[^_]*[^\s_\\])?)_(?!\w)/g,
 ];
 
 function cleanLine(line: string): string {
   const listItem = /^\s*\*\s+(?=\S)/.exec(line);
   let clean = listItem ? line.slice(listItem[0].length) : line;
-  for (const pattern of EMPHASIS) clean = clean.replace(pattern, "$1");
+  for (const pattern of EMPHASIS) clean = clean.replace(pattern, "$1$2");
   clean = clean
     .replace(/\\([[\]()_*])/g, "$1")
     .replace(/\[([^\]]+)\]\([^)]*\)/g, "$1")

@@ -77,7 +77,7 @@ const LOOK_ALIKES: Record<string, string> = {
   B: "8",
 };
 const DIGIT_RUN = /\d[\d -]*\d/g;
-const GROUPED_ISBN10 = /(?<![A-Za-z\d-])\d{1,5}[- ]\d{1,7}[- ]\d{1,7}[- ][\dX](?![A-Za-z\d])/g;
+const GROUPED_ISBN10 = /(?:^|[^A-Za-z\d-])(\d{1,5}[- ]\d{1,7}[- ]\d{1,7}[- ][\dX])(?![A-Za-z\d])/g;
 
 /** The first ISBN in text read from a photo: beside its label, else anywhere. */
 export function findIsbnInText(lines: readonly string[]): string | null {
@@ -93,7 +93,9 @@ export function findIsbnInText(lines: readonly string[]): string | null {
         (window) => window.length === 13,
       );
     }),
-    ...Array.from(text.matchAll(GROUPED_ISBN10), ([group]) => [cleanIsbn(group)].filter(hasTen)),
+    ...Array.from(text.matchAll(GROUPED_ISBN10), ([, group = ""]) =>
+      [cleanIsbn(group)].filter(hasTen),
+    ),
   ];
   return candidates.flat().find(isValidIsbn) ?? null;
 }

@@ -62,7 +62,7 @@ export function Screen({
 
   return (
     <PageMain>
-      <SafeAreaView edges={edges} style={[styles.column, { maxWidth }]}>
+      <SafeAreaView edges={edges} style={[styles.page, !scroll && { maxWidth }]}>
         <KeyboardAvoidingView
           behavior="padding"
           keyboardVerticalOffset={headerHeight}
@@ -72,7 +72,8 @@ export function Screen({
             <ScrollView
               ref={scroller}
               style={isDraggedSideways && styles.draggedSideways}
-              contentContainerStyle={styles.content}
+              // A mouse wheel turns beside the column too.
+              contentContainerStyle={[styles.content, styles.column, { maxWidth }]}
               keyboardShouldPersistTaps="handled"
             >
               <PageScrollContext value={scroller}>{content}</PageScrollContext>
@@ -81,7 +82,11 @@ export function Screen({
             <View style={[styles.fill, styles.content]}>{content}</View>
           )}
           {footer && (
-            <View style={[styles.footer, { borderTopColor: palette.border }]}>{footer}</View>
+            <View
+              style={[styles.footer, styles.column, { maxWidth, borderTopColor: palette.border }]}
+            >
+              {footer}
+            </View>
           )}
         </KeyboardAvoidingView>
       </SafeAreaView>
@@ -92,7 +97,8 @@ export function Screen({
 const styles = StyleSheet.create({
   // The types leave out what only browsers know.
   draggedSideways: { touchAction: "pan-y pinch-zoom" } as object,
-  column: { flex: 1, width: "100%" },
+  page: { flex: 1, width: "100%" },
+  column: { width: "100%", alignSelf: "center" },
   fill: { flex: 1 },
   content: { padding: Spacing.three, gap: Spacing.three },
   footer: {

@@ -1,4 +1,4 @@
-import type { ReactNode, Ref } from "react";
+import { type ReactNode, type Ref, useImperativeHandle, useRef } from "react";
 import { StyleSheet, TextInput, type TextInputProps, type TextStyle, View } from "react-native";
 
 import { toPlainDigits } from "@/backend/text";
@@ -9,6 +9,7 @@ import { areBrandFontsLoaded, BODY_FONT } from "./fonts";
 import { useIsOnRaisedSurface } from "./raisedSurface";
 import { Spacing } from "./theme";
 import { ThemedText } from "./ThemedText";
+import { useGrowth } from "./useGrowth";
 import { useTheme } from "./useTheme";
 
 const TONE_COLORS = { neutral: "textSecondary", success: "success", danger: "danger" } as const;
@@ -37,8 +38,12 @@ export function TextField({
   accessory,
   style,
   testID,
+  ref,
   ...props
 }: TextFieldProps) {
+  const field = useRef<TextInput>(null);
+  useImperativeHandle(ref, () => field.current as TextInput);
+  useGrowth(field, props.value);
   const palette = useTheme();
   const textScale = useTextScale();
   const isOnRaisedSurface = useIsOnRaisedSurface();
@@ -83,6 +88,7 @@ export function TextField({
           submitBehavior={staysFocused ? "submit" : undefined}
           blurOnSubmit={staysFocused ? false : undefined}
           {...props}
+          ref={field}
           onChangeText={isNumber ? (text) => onChangeText?.(toPlainDigits(text)) : onChangeText}
           style={scaleFontMetrics(inputStyle, textScale)}
         />

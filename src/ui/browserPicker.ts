@@ -6,7 +6,10 @@ interface BrowserPickerOptions {
   onPick: (value: string) => void;
 }
 
-/** A browser opens its calendar or clock from an input only, so one stands unseen where was clicked. */
+/**
+ * A browser opens its calendar or clock from an input only, so one stands where was clicked: unseen for a day. Some
+ * have no clock, and the time is typed.
+ */
 export function openBrowserPicker({
   type,
   value,
@@ -21,16 +24,21 @@ export function openBrowserPicker({
   input.value = value;
   input.min = minimum;
   input.max = maximum;
-  input.style.cssText = `position: fixed; opacity: 0; pointer-events: none;
-    left: ${place?.left ?? 0}px; top: ${place?.top ?? 0}px; height: ${place?.height ?? 0}px`;
+  const isSeen = type === "time";
+  const right = window.innerWidth - (place?.right ?? 0);
+  const look = isSeen
+    ? `right: ${right}px; min-width: 144px; box-sizing: border-box; padding: 0 12px; border: 0; border-radius: 8px;
+       font-size: 16px; color: var(--text); background: var(--backgroundSelected)`
+    : `left: ${place?.left ?? 0}px; opacity: 0; pointer-events: none`;
+  input.style.cssText = `position: fixed; top: ${place?.top ?? 0}px; height: ${place?.height ?? 0}px; ${look}`;
   const backToButton = () => button?.focus();
-  input.addEventListener("change", () => {
+  input.addEventListener("input", () => {
     if (input.value) onPick(input.value);
     // Hours and minutes are chosen one after the other.
     if (type === "date") backToButton();
   });
   // An open calendar keeps the keys to itself. Once closed, they would change the day unseen.
-  input.addEventListener("keydown", backToButton);
+  if (!isSeen) input.addEventListener("keydown", backToButton);
   input.addEventListener("blur", () => input.remove());
   (button?.closest("dialog") ?? document.body).append(input);
   input.focus();

@@ -1,8 +1,10 @@
 import { Colors, type ThemeColorName } from "./theme";
 
-/** The page's colour scheme, which follows the reader's choice, picks one of the two. */
-function color(name: ThemeColorName): string {
-  return `light-dark(${Colors.light[name]}, ${Colors.dark[name]})`;
+const color = (name: ThemeColorName) => `var(--${name})`;
+
+function declareColors(toValue: (name: ThemeColorName) => string): string {
+  const names = Object.keys(Colors.dark) as ThemeColorName[];
+  return `:root { ${names.map((name) => `--${name}: ${toValue(name)};`).join(" ")} }`;
 }
 
 const PRESSABLE =
@@ -11,6 +13,12 @@ const TYPING = ":is(input:not([type=checkbox]), textarea)";
 
 const style = document.createElement("style");
 style.textContent = `
+  /* The page's colour scheme, which follows the reader's choice, picks one of the two. Older browsers can't. */
+  ${declareColors((name) => Colors.dark[name])}
+  @supports (color: light-dark(#000, #fff)) {
+    ${declareColors((name) => `light-dark(${Colors.light[name]}, ${Colors.dark[name]})`)}
+  }
+
   html, body { background: ${color("background")}; }
   /* The body font's own space is so narrow that short words run together. */
   * { word-spacing: 0.07em; }

@@ -191,7 +191,11 @@ begin
     and pair_key = least(blocker_id, blocked_id) || ':' || greatest(blocker_id, blocked_id);
   update public.messages set sender_id = null, writer_id = nobody where sender_id = old.id;
   insert into private.silenced_accounts (user_id, writer_id)
-  select blocker_id, nobody from public.blocks where blocked_id = old.id;
+  select blocker_id, nobody
+  from public.blocks
+  -- They may go with this one.
+  join public.profiles on profiles.id = blocker_id
+  where blocked_id = old.id;
 
   return old;
 end;

@@ -33,6 +33,9 @@ test("a deleted owner's clubs pass on, past others who are deleted with them", a
   ]);
   const lonely = await addClub("Alone", [[owner, "owner"]]);
 
+  await insert("blocks", { blocker_id: owner.id, blocked_id: early.id });
+  await insert("blocks", { blocker_id: early.id, blocked_id: owner.id });
+
   await deleteAccounts(owner, early);
 
   const owners = await sql(

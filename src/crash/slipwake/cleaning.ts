@@ -38,7 +38,7 @@ function scrubStack(stack: string): string {
 /** Drops control characters, and halves of characters, which Postgres refuses to store. */
 function toSafeCharacters(text: string): string {
   return text
-    .replace(/[\uD800-\uDBFF](?![\uDC00-\uDFFF])|(?<![\uD800-\uDBFF])[\uDC00-\uDFFF]/g, "\uFFFD")
+    .replace(/[\uD800-\uDFFF]/gu, "\uFFFD")
     .replace(/[\u0000-\u0008\u000B-\u001F\u007F]/g, "");
 }
 

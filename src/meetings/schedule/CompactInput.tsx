@@ -37,7 +37,7 @@ export function CompactInput({ label, width, ...props }: CompactInputProps) {
         onBlur={() => setIsFocused(false)}
         style={[
           styles.input,
-          scaleFontMetrics({ fontSize: 15 }, textScale),
+          scaleFontMetrics({ fontSize: 16 }, textScale),
           areBrandFontsLoaded() && { fontFamily: BODY_FONT },
           { color: text },
         ]}
