@@ -76,9 +76,11 @@ function answerFrame(client: WebSocket, channels: Channels, guest: Caller, frame
         send("phx_close", {}, null);
       };
       const subscriber: Subscriber = {
-        ...{ caller, subscriptions, close },
+        caller,
+        subscriptions,
         liveSince: null,
         send: sendEvent,
+        close,
       };
       channels.set(topic, subscriber);
       reply({ postgres_changes: wishes.map((wish, index) => ({ ...wish, id: index + 1 })) });

@@ -35,8 +35,8 @@ export function createClubPageStore<Data>(load: () => Promise<Data | null>) {
       store.set(EMPTY);
     },
     /**
-     * Never fails: what went wrong stands in the snapshot. Nothing tells of a try that only a return to the app has
-     * brought about, while there is something to show.
+     * Never fails: what went wrong stands in the snapshot. After a return to the app nothing tells of a failure while
+     * there is something to show.
      */
     async refresh(after?: "save" | "return"): Promise<void> {
       if (!isActive) return;

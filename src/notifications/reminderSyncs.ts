@@ -57,7 +57,7 @@ function createReminderSync<Reminder extends PlannedReminder>(reminders: Reminde
   type Wording = ReminderWording<Reminder>;
   let running: Promise<void> | null = null;
   let nextWording: Wording | null = null;
-  /** Android may have dropped them while the app was closed, though they are still listed. */
+  /** Since the app was started. Android may have dropped older ones, though it still lists them. */
   let areSet = false;
 
   async function planAllowed(): Promise<Reminder[]> {
@@ -72,10 +72,9 @@ function createReminderSync<Reminder extends PlannedReminder>(reminders: Reminde
     if (!canUseNotifications) return;
     const isStillHere = joinVisit();
     const planned = await planAllowed();
+    if (!areSet) await cancelAll();
     const scheduled = await listScheduledNotifications();
-    const { toCancel, toSchedule } = areSet
-      ? diffReminders(planned, scheduled, kind)
-      : { ...diffReminders([], scheduled, kind), toSchedule: planned };
+    const { toCancel, toSchedule } = diffReminders(planned, scheduled, kind);
     if (!isStillHere()) return;
 
     await cancelScheduledNotifications(toCancel);

@@ -42,7 +42,7 @@ export function TextField({
   ...props
 }: TextFieldProps) {
   const field = useRef<TextInput>(null);
-  useImperativeHandle(ref, () => field.current as TextInput);
+  useImperativeHandle(ref, () => field.current as TextInput, []);
   useGrowth(field, props.value);
   const palette = useTheme();
   const textScale = useTextScale();

@@ -21,7 +21,7 @@ create table public.user_books (
   status_without_reads text not null default 'not_started',
   -- When its reader set it to not started, whatever its reads until then say.
   reset_at timestamp,
-  -- The day on which its reader last changed the status, and both as they were before that day's changes.
+  -- The day on which its reader last changed the status; `status` and `reset_at` as they were before that day.
   status_changed_on date,
   status_before text,
   reset_before timestamp,
@@ -73,9 +73,9 @@ create table public.readings (
   before_change jsonb,
   -- The day on which its reader last began, ended or reopened it here. Null when it came from a file.
   changed_on date,
-  -- When it last told what its book is: whoever notes a finish of long ago has the book as finished. It is its
-  -- reader's day, as for `reset_at`, and later than all that was told before. Of a read from a file it is the
-  -- day on which that ended.
+  -- When the read last told what its book is: whoever notes a finish of long ago has the book as finished now. As
+  -- `reset_at` it is the reader's day, moved on by microseconds to be later than all that was told before. For a
+  -- read from a file it is the day of its end.
   told_at timestamp,
   -- Its last day by the file that brought it, and whose file that was: its reader may correct it here.
   file_ended_on date,
@@ -165,7 +165,7 @@ begin
   if tg_op = 'INSERT' then
     new.told_at := coalesce(new.told_at, new.stopped_on, new.finished_on);
   elsif new.stopped_on <> old.stopped_on and new.told_at = old.told_at then
-    -- A stop that is dated before another read's end is none of the present read.
+    -- A stop that is dated back to before another read's end no longer tells what the book is.
     new.told_at := case
       when exists (
         select from public.readings
@@ -201,7 +201,8 @@ as $$
   limit 1;
 $$;
 
--- The read that tells what the book is, unless it was set to not started since.
+-- The read that tells what the book is: the open one, else the one that told last. None when the book was set to not
+-- started since.
 create function private.telling_read(p_user_id uuid, p_work_id uuid)
 returns public.readings
 language sql
@@ -1148,7 +1149,7 @@ as $$
   ) as progress;
 $$;
 
--- The one way to change a status: keeps the reads in step with it. A finish is on p_on, unless it is
+-- The one way to choose a status: keeps the reads in step with it. A finish is on p_on, unless it is
 -- given with its own period or as undated. A correction to "reading" or "not started" is about the read that
 -- ended today: it goes on, or goes with all that was logged on it.
 create function private.set_status(
@@ -1268,7 +1269,7 @@ begin
 
   -- Back to what the book was this morning, or became today, as far as something still tells of it.
   other := private.newest_read(p_user_id, p_work_id, null, read.id);
-  is_as_before := p_status <> 'reading' and not names_other_finish and (
+  is_as_before := not names_other_finish and (
     other.status = p_status and other.changed_on >= p_on
     or p_status = own.status_before and (
       own.status_without_reads = p_status
@@ -1278,7 +1279,7 @@ begin
 
   -- All that a wrong tap has added goes with it.
   is_wrong_tap := (
-    read.status = own.status and read.status <> 'reading' and not names_other_finish
+    read.status = own.status and read.status <> 'reading'
     and num_nonnulls(read.before_change, read.started_on) = 0 and not private.is_logged(read.id)
     and (is_as_before or named_finish.id is not null)
   );
@@ -1295,8 +1296,9 @@ begin
       or read.status <> 'reading' and (is_undated or named_finish.finished_on_precision = finish_precision)
     )
   then
-    -- What its reader names is told today, and their own, whatever file brought it.
+    -- What its reader names is told today, and stays when the file that brought it is taken back.
     update public.readings set told_at = told_now where id = named_finish.id;
+    -- Where that doesn't make the status, today's reset is forgotten, and else the newest read with it tells anew.
     if private.status_by_reads(p_user_id, p_work_id) <> p_status then
       update public.user_books
       set status = p_status, reset_at = own.reset_before
@@ -1311,9 +1313,7 @@ begin
   end if;
 
   if read.id is null then
-    insert into public.readings (user_id, work_id, started_on)
-    values (p_user_id, p_work_id, case when p_status = 'reading' then p_on end)
-    returning id into read.id;
+    insert into public.readings (user_id, work_id) values (p_user_id, p_work_id) returning id into read.id;
   elsif read.status <> 'finished' then
     read.before_change := jsonb_build_object(
       'started_on', read.started_on, 'stopped_on', read.stopped_on, 'changed_on', read.changed_on,

@@ -30,7 +30,7 @@ as $$
   set username = 'reader-' || left(id::text, 18)
   where username = lower(trim(p_account.raw_user_meta_data ->> 'username')) and exists (
     select from auth.users
-    where users.id = unfinished.id and users.id <> p_account.id and email_confirmed_at is null
+    where users.id = unfinished.id and email_confirmed_at is null
       and raw_user_meta_data ->> 'key' = p_account.raw_user_meta_data ->> 'key'
   );
 $$;

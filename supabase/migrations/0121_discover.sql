@@ -168,6 +168,7 @@ begin
   end if;
 
   begin
+    -- Hosted projects refuse to change a whole table without a condition: hence `where true`.
     delete from private.trending_works where true;
     -- One reader alone makes no trend, and nobody could tell from it who that was.
     insert into private.trending_works (work_id, reader_count)

@@ -510,9 +510,7 @@ begin
         -- Another row may have brought it: files list each edition by itself.
         select from private.imported_reads(array(
           select id from public.library_import_rows
-          where import_id = p_import.id and work_id = any (
-            array(select work_id from public.library_import_rows where id = any (p_row_ids))
-          )
+          where import_id = p_import.id and work_id = any (array(select work_id from missing))
         )) as listed
         where listed.work_id = own.work_id
           and own.file_ended_on between listed.ended_on - 7 and listed.ended_on + 7
@@ -673,7 +671,7 @@ begin
   select array_agg(to_jsonb(added)) into additions from added;
   perform private.note_additions(p_import.id, p_row_ids, 'readings', additions);
 
-  update public.user_books as own
+  update public.user_books
   set status = private.status_by_reads(me, work_id), updated_at = now()
   where user_id = me
     and work_id = any (array(select work_id from public.library_import_rows where id = any (p_row_ids)))

@@ -248,10 +248,10 @@ export async function askOpenLibrary(
   const { OPEN_LIBRARY_URL = "https://openlibrary.org" } = context.settings;
   const reply = await askOutside(context, OPEN_LIBRARY_URL + path);
   // Of two records that turned out to be one, the second only says where the first is.
-  const movedTo = textOf(recordOf(reply).location);
-  const isRecord = movedTo && /^\/(works|authors|books)\/OL\d+[WAM]$/.test(movedTo);
-  return isRecord && mostMoves > 0
-    ? askOpenLibrary(context, `${movedTo}.json`, mostMoves - 1)
+  const location = textOf(recordOf(reply).location) ?? "";
+  const isMoved = /^\/(works|authors|books)\/OL\d+[WAM]$/.test(location);
+  return isMoved && mostMoves > 0
+    ? askOpenLibrary(context, `${location}.json`, mostMoves - 1)
     : reply;
 }
 
