@@ -57,7 +57,7 @@ function toVariant(value: unknown, votes: number): NameVariant[] {
     .map((piece) => piece.trim())
     .filter((piece) => piece !== "" && !/\d/.test(piece));
   if (!surname || more.length > 0) return [];
-  const name = givenName ? `${givenName} ${surname}` : surname;
+  const name = givenName ? putLastNameLast(`${surname}, ${givenName}`) : surname;
   return [{ name, isReordered: true, votes }];
 }
 
