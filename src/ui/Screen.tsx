@@ -71,7 +71,7 @@ export function Screen({
           {scroll ? (
             <ScrollView
               ref={scroller}
-              style={isDraggedSideways && styles.draggedSideways}
+              style={[styles.scroller, isDraggedSideways && styles.draggedSideways]}
               // A mouse wheel turns beside the column too.
               contentContainerStyle={[styles.content, styles.column, { maxWidth }]}
               keyboardShouldPersistTaps="handled"
@@ -95,7 +95,8 @@ export function Screen({
 }
 
 const styles = StyleSheet.create({
-  // The types leave out what only browsers know.
+  // The types leave out what only browsers know. The column stays under its header, with or without a scrollbar.
+  scroller: { scrollbarGutter: "stable both-edges" } as object,
   draggedSideways: { touchAction: "pan-y pinch-zoom" } as object,
   page: { flex: 1, width: "100%" },
   column: { width: "100%", alignSelf: "center" },

@@ -21,6 +21,7 @@ export function openBrowserPicker({
   const button = document.activeElement as HTMLElement | null;
   const place = button?.getBoundingClientRect();
   input.type = type;
+  input.setAttribute("aria-label", button?.getAttribute("aria-label") ?? "");
   input.value = value;
   input.min = minimum;
   input.max = maximum;
@@ -37,8 +38,15 @@ export function openBrowserPicker({
     // Hours and minutes are chosen one after the other.
     if (type === "date") backToButton();
   });
-  // An open calendar keeps the keys to itself. Once closed, they would change the day unseen.
-  if (!isSeen) input.addEventListener("keydown", backToButton);
+  input.addEventListener("keydown", (event) => {
+    const { key } = event;
+    // An open calendar keeps the keys to itself. Once closed, they would change the day unseen.
+    if (!isSeen || key === "Enter" || key === "Escape") backToButton();
+    // The button would open it again.
+    if (isSeen && key === "Enter") event.preventDefault();
+    // Out of the field, not from its hours to its minutes.
+    if (isSeen && key === "Tab") setTimeout(() => !input.isConnected && backToButton());
+  });
   input.addEventListener("blur", () => input.remove());
   (button?.closest("dialog") ?? document.body).append(input);
   input.focus();

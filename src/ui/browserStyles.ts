@@ -27,7 +27,8 @@ style.textContent = `
 
   :focus-visible { outline: 2px solid ${color("accent")}; outline-offset: 2px; }
   :is([role=dialog], ${TYPING}):focus-visible { outline: none; }
-  textarea { field-sizing: content; }
+  /* A height on its way to another one can't be measured. */
+  textarea { field-sizing: content; transition-property: none; }
   :has(> ${TYPING}:focus-visible) { outline: 2px solid ${color("accent")}; outline-offset: -1px; }
 
   /* The arrow in a page's header. */
