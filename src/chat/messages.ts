@@ -9,8 +9,8 @@ import { tidyText } from "@/backend/text";
 import { type ReportReason, submitReport } from "@/safety/reports";
 
 import { personFrom } from "./conversations";
-import { SHARED_READ_ERRORS } from "./sharedReadErrors";
 import { parseReactions, type ReactionCount, type ReactionKey } from "./reactions";
+import { SHARED_READ_ERRORS } from "./sharedReadErrors";
 
 /** In the units in which a text field counts its limit. */
 export const MESSAGE_MAX_LENGTH = 4000;

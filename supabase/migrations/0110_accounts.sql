@@ -19,9 +19,9 @@ create trigger hide_key before insert or update of raw_user_meta_data on auth.us
   for each row execute function private.hide_key();
 
 -- Whoever corrects a mistyped address makes another account, with the same key, and takes the name along. The
--- unfinished one stays: somebody may hold that address and wait for a code.
+-- unfinished one stays: somebody may hold that address and wait for a code. Gives the name that was asked for.
 create function private.take_name_along(p_account auth.users)
-returns void
+returns text
 language sql
 security definer
 set search_path = ''
@@ -33,6 +33,7 @@ as $$
     where users.id = unfinished.id and email_confirmed_at is null
       and raw_user_meta_data ->> 'key' = p_account.raw_user_meta_data ->> 'key'
   );
+  select lower(trim(p_account.raw_user_meta_data ->> 'username'));
 $$;
 
 -- The username comes with the sign-up, from outside: a refusal here fails the whole sign-up.
@@ -43,9 +44,8 @@ security definer
 set search_path = ''
 as $$
 declare
-  wanted_name text := lower(trim(new.raw_user_meta_data ->> 'username'));
+  wanted_name text := private.take_name_along(new);
 begin
-  perform private.take_name_along(new);
   if not private.is_username_free(wanted_name, new.id) then
     perform private.refuse('That username isn''t available.');
   end if;
@@ -66,9 +66,8 @@ security definer
 set search_path = ''
 as $$
 declare
-  wanted_name text := lower(trim(new.raw_user_meta_data ->> 'username'));
+  wanted_name text := private.take_name_along(new);
 begin
-  perform private.take_name_along(new);
   update public.profiles
   set username = wanted_name
   where id = new.id and username = 'reader-' || left(id::text, 18) and private.is_username_free(wanted_name, id);

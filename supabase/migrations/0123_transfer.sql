@@ -945,9 +945,11 @@ begin
   cross join lateral jsonb_populate_record(null::public.readings, change.before) as before
   where own.id = before.id and to_jsonb(own) @> change.stored
     and (before.status <> 'reading' or exists (
-      select from private.import_changes as told
-      where told.import_id = p_import_id and told.table_name = 'readings'
-        and to_jsonb(private.telling_read(own.user_id, own.work_id)) @> (told.stored - 'before')
+      select
+      from private.telling_read(own.user_id, own.work_id) as telling
+      join private.import_changes as told
+        on told.table_name = 'readings' and told.row_key = jsonb_build_object('id', telling.id)
+      where told.import_id = p_import_id and to_jsonb(telling) @> (told.stored - 'before')
     ));
 
   -- A read in which the reader has noted something since has become their own.

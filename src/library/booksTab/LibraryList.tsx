@@ -7,8 +7,8 @@ import { useStable, useWidth } from "@/ui/hooks";
 import { useColumnWidth } from "@/ui/layout";
 import { LoadingIndicator } from "@/ui/LoadingIndicator";
 import { LoadingOrError } from "@/ui/LoadingOrError";
-import { MaxContentWidth, Spacing } from "@/ui/theme";
 import { DISMISS_BY_DRAG } from "@/ui/showKeyboard";
+import { MaxContentWidth, Spacing } from "@/ui/theme";
 import { useTheme } from "@/ui/useTheme";
 
 import type { ShelfOffsets } from "../bookcase/ScrollShelf";
