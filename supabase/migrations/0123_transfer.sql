@@ -848,6 +848,80 @@ begin
 end;
 $$;
 
+-- The reads that an import completed, in one step or several, as they were before.
+create function private.restore_completed_reads(p_import_id uuid)
+returns void
+language plpgsql
+set search_path = ''
+set timezone = 'UTC'
+as $$
+declare
+  change record;
+  before public.readings;
+  since public.readings;
+begin
+  for change in
+    select old as before, own.told_at, completed.created_at
+    from (
+      select
+        (array_agg(stored -> 'before' order by id))[1] as before,
+        (array_agg(stored - 'before' order by id desc))[1] as stored,
+        min(created_at) as created_at
+      from private.import_changes
+      where import_id = p_import_id and table_name in ('readings', 'read_starts') and stored ? 'before'
+      group by row_key
+    ) as completed
+    cross join lateral jsonb_populate_record(null::public.readings, completed.before) as old
+    join public.readings as own on own.id = old.id and to_jsonb(own) @> completed.stored
+  loop
+    before := change.before;
+    if before.status = 'reading' then
+      -- It would have gone on: what its reader has begun or ended since is the same read.
+      select * into since
+      from public.readings
+      where user_id = before.user_id and work_id = before.work_id and created_at > change.created_at
+        and (changed_on is not null or status = 'reading')
+        and (ended_on >= before.started_on) is not false
+      order by created_at
+      limit 1;
+      if found then
+        update public.progress_updates set reading_id = before.id where reading_id = since.id;
+        update private.reading_sessions set reading_id = before.id where reading_id = since.id;
+        update public.book_notes set reading_id = before.id where reading_id = since.id;
+        delete from public.readings where id = since.id;
+        if since.started_on is null or since.started_on > before.started_on then
+          since.started_on := before.started_on;
+          since.started_on_precision := before.started_on_precision;
+        end if;
+        since.id := before.id;
+        before := since;
+      else
+        -- Its reader may have set the book to not started instead.
+        select reset_at::date into before.stopped_on
+        from public.user_books
+        where user_id = before.user_id and work_id = before.work_id and (change.told_at > reset_at) is not true;
+      end if;
+    end if;
+
+    update public.readings
+    set
+      started_on = before.started_on,
+      started_on_precision = before.started_on_precision,
+      finished_on = before.finished_on,
+      finished_on_precision = before.finished_on_precision,
+      is_finished_undated = before.is_finished_undated,
+      stopped_on = before.stopped_on,
+      total_pages = coalesce(before.total_pages, total_pages),
+      total_minutes = coalesce(before.total_minutes, total_minutes),
+      before_change = before.before_change,
+      changed_on = before.changed_on,
+      told_at = before.told_at,
+      file_ended_on = before.file_ended_on,
+      file_source = before.file_source
+    where id = before.id;
+  end loop;
+end;
+$$;
 
 -- Removes what the import added and its reader hasn't touched since.
 create function private.take_back_import(p_import_id uuid)
@@ -919,38 +993,7 @@ begin
   )
   on conflict do nothing;
 
-  -- Reads that the import completed, in one step or several, are as before. One of them is opened again only
-  -- while the book's status still comes from the import.
-  with change as (
-    select
-      (array_agg(stored -> 'before' order by id))[1] as before,
-      (array_agg(stored - 'before' order by id desc))[1] as stored
-    from private.import_changes
-    where import_id = p_import_id and table_name in ('readings', 'read_starts') and stored ? 'before'
-    group by row_key
-  )
-  update public.readings as own
-  set
-    started_on = before.started_on,
-    finished_on = before.finished_on,
-    finished_on_precision = before.finished_on_precision,
-    is_finished_undated = before.is_finished_undated,
-    stopped_on = before.stopped_on,
-    before_change = before.before_change,
-    changed_on = before.changed_on,
-    told_at = before.told_at,
-    file_ended_on = before.file_ended_on,
-    file_source = before.file_source
-  from change
-  cross join lateral jsonb_populate_record(null::public.readings, change.before) as before
-  where own.id = before.id and to_jsonb(own) @> change.stored
-    and (before.status <> 'reading' or exists (
-      select
-      from private.telling_read(own.user_id, own.work_id) as telling
-      join private.import_changes as told
-        on told.table_name = 'readings' and told.row_key = jsonb_build_object('id', telling.id)
-      where told.import_id = p_import_id and to_jsonb(telling) @> (told.stored - 'before')
-    ));
+  perform private.restore_completed_reads(p_import_id);
 
   -- A read in which the reader has noted something since has become their own.
   removed_ids := array(

@@ -542,6 +542,47 @@ test("a file that is undone leaves a book finished that a later one has as read"
   });
 });
 
+// A file ends a read that goes on. What its reader does then, and what there is when the file is undone.
+test.each([
+  [["reading"], { status: "reading", reads: ["open"] }],
+  [["reading", "log 60"], { status: "reading", reads: ["open"] }],
+  [["did_not_finish"], { status: "did_not_finish", reads: ["stopped 2021-08-02"] }],
+  [["reading", "log 60", "finished"], { status: "finished", reads: ["2021-08-02"] }],
+  [["not_started"], { status: "not_started", reads: ["stopped 2021-08-02"] }],
+  [["not_started", "reading"], { status: "reading", reads: ["open"] }],
+] as const)(
+  "a read that a file ended wrongly goes on as its reader has told: %j",
+  async (steps, left) => {
+    const reader = await addSignedIn();
+    const id = await matchAll(makeRows([...CIRCE, { ...READ_ONCE, reads: on("2021-07-10") }]));
+    const [row] = await sql("select work_id from public.library_import_rows where import_id = $1", [
+      id,
+    ]);
+    const act = (step: string, p_on: string) => {
+      const book = { p_work_id: row?.work_id, p_on };
+      const p_page = Number(step.split("log ")[1]);
+      return p_page
+        ? reader.client.rpc("log_reading_progress", { ...book, p_page }).throwOnError()
+        : reader.client.rpc("set_reading_status", { ...book, p_status: step }).throwOnError();
+    };
+    await act("reading", "2021-04-01");
+    await act("log 40", "2021-04-02");
+    await add(id);
+    for (const step of steps) await act(step, "2021-08-02");
+    await undoImport(id);
+    expect(await readLibrary(reader)).toEqual({ Circe: left });
+    // One read, with all that was noted in it.
+    const noted = await sql(
+      `select started_on::text as begun, page from public.readings
+     join public.progress_updates on reading_id = readings.id
+     where user_id = $1 order by page`,
+      [reader.id],
+    );
+    const pages = steps.some((step) => step === "log 60") ? [40, 60] : [40];
+    expect(noted).toEqual(pages.map((page) => ({ begun: "2021-04-01", page })));
+  },
+);
+
 test("a read that an import had ended is news again when that is undone", async () => {
   const reader = await addSignedIn();
   const id = await matchAll(makeRows([...CIRCE, { shelf: "did_not_finish", reads: on(TODAY) }]));
