@@ -2,6 +2,7 @@ import { type Person, toPerson } from "@/account/person";
 import { callRpc, changedRow, dataOf, requireUserId } from "@/backend/calls";
 import { supabase } from "@/backend/client";
 import { numberFrom } from "@/backend/readers";
+import { notifyClubPollsChanged } from "@/clubs/changes";
 
 /** Two people, friends in a group, everybody in a club, or those who read a book together. */
 export type ConversationKind = "direct" | "group" | "club" | "shared_read";
@@ -181,6 +182,8 @@ export async function markConversationRead(id: string): Promise<void> {
 
 export async function setConversationMuted(id: string, isMuted: boolean): Promise<void> {
   await callRpc("set_conversation_muted", { p_conversation_id: id, p_is_muted: isMuted });
+  // A muted club doesn't remind of its polls either.
+  notifyClubPollsChanged();
 }
 
 export async function renameGroup(id: string, name: string): Promise<void> {

@@ -6,6 +6,7 @@ import { AppState } from "react-native";
 import { addSignOutTask, isSigningOut, onSignedOut, onSignOutFailed } from "@/account/signOut";
 import { getOpenConversation } from "@/chat/openConversation";
 import { onClubMeetingsChanged, onClubPollsChanged } from "@/clubs/changes";
+import { onReadingStatus } from "@/library/readingStatus";
 import { onReadingScheduleChanged } from "@/library/scheduleEvents";
 
 import {
@@ -83,6 +84,7 @@ export function usePushNotifications(isEnabled: boolean): void {
       onNotificationTap(openPageOf),
       onClubMeetingsChanged(syncMeetings),
       onReadingScheduleChanged(syncSections),
+      onReadingStatus(syncSections),
       onClubPollsChanged(syncPolls),
       addSignOutTask(leaveThisPhone),
       onSignOutFailed(() => void stay()),

@@ -157,6 +157,10 @@ begin
     where member.user_id = reader_id
       and member.joined_at is not null
       and read.ended_at is null
+      and not exists (
+        select from public.user_books
+        where user_id = reader_id and work_id = read.work_id and status = 'did_not_finish'
+      )
       and exists (
         select from public.club_book_sections
         where club_book_id = read.club_book_id and due_on is not null

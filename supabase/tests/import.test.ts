@@ -558,12 +558,11 @@ test.each([
     const [row] = await sql("select work_id from public.library_import_rows where import_id = $1", [
       id,
     ]);
-    const act = (step: string, p_on: string) => {
-      const book = { p_work_id: row?.work_id, p_on };
-      const p_page = Number(step.split("log ")[1]);
-      return p_page
-        ? reader.client.rpc("log_reading_progress", { ...book, p_page }).throwOnError()
-        : reader.client.rpc("set_reading_status", { ...book, p_status: step }).throwOnError();
+    const act = async (step: string, p_on: string) => {
+      const [name, args] = step.startsWith("log ")
+        ? (["log_reading_progress", { p_page: step.slice(4) }] as const)
+        : (["set_reading_status", { p_status: step }] as const);
+      await reader.client.rpc(name, { p_work_id: row?.work_id, p_on, ...args }).throwOnError();
     };
     await act("reading", "2021-04-01");
     await act("log 40", "2021-04-02");

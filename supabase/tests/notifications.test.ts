@@ -238,15 +238,14 @@ test("a phone belongs to its last reader, and only they take it away", async () 
   expect(await tokensOf(ada)).toHaveLength(10);
   expect(await tokensOf(ada)).not.toContain("ExpoPushToken[phone-1]");
 
-  // One without the app, and one that the push service takes for another app's, harm nobody else's.
-  for (const token of ["ExpoPushToken[gone]", "ExpoPushToken[foreign]", tokenOf(ben)]) {
-    await register(ben, token);
-  }
+  // One without the app, one that the push service takes for another app's, and a busy moment harm nobody else's.
+  const [gone, foreign, busy] = ["gone", "foreign", "busy"].map((it) => `ExpoPushToken[${it}]`);
+  for (const token of [gone, foreign, busy, tokenOf(ben)]) await register(ben, token);
   const chat = await call<string>(cleo, "create_conversation", { p_member_ids: [ben.id] });
   await insert("messages", { conversation_id: chat, sender_id: cleo.id, body: "Hello" });
-  expect(await sendPushes(cleo)).toBe(1);
+  expect(await sendPushes(cleo)).toBe(2);
   expect(await notesOf(ben)).toHaveLength(1);
-  expect((await tokensOf(ben)).sort()).toEqual(["ExpoPushToken[foreign]", tokenOf(ben)].sort());
+  expect((await tokensOf(ben)).sort()).toEqual([busy, foreign, tokenOf(ben)].sort());
 
   // Ended from another device, which can't unregister this one.
   await sql("delete from auth.sessions where user_id = $1", [ben.id]);
@@ -281,6 +280,13 @@ test("sections that fall due are told to those who read along", async () => {
     },
   ]);
   expect(await call(ben, "get_my_section_reminders")).toEqual([]);
+
+  const status = (p_status: string) =>
+    call(ada, "set_reading_status", { p_work_id: book.work_id, p_status, p_on: "2026-01-02" });
+  await status("did_not_finish");
+  expect(await call(ada, "get_my_section_reminders")).toEqual([]);
+  await status("reading");
+  expect(await call(ada, "get_my_section_reminders")).toHaveLength(1);
   await sql("update public.club_books set status = 'finished' where id = $1", [book.id]);
   expect(await call(ada, "get_my_section_reminders")).toEqual([]);
 });

@@ -25,6 +25,7 @@ const KINDS = {
 
 const WORK_MS = 20_000;
 const DEADLINE_MS = 10_000;
+const LONGEST_PAUSE_MS = 4000;
 /** The push service takes no more at once. */
 const BATCH = 100;
 /** What it says of a phone that has lost the app. */
@@ -51,8 +52,8 @@ export const handle = createHandler(async (request, context) => {
   return { sent };
 });
 
-/** Answers how many phones the service took them for. */
-async function deliver(context: Context, pushes: Push[]): Promise<number> {
+/** Answers how many phones the service took them for. What a busy one refuses it gets again after a pause. */
+async function deliver(context: Context, pushes: Push[], pauseMs = 1000): Promise<number> {
   const { PUSH_URL = "https://exp.host/--/api/v2/push" } = context.settings;
   const response = await context.fetch(`${PUSH_URL}/send`, {
     method: "POST",
@@ -68,6 +69,10 @@ async function deliver(context: Context, pushes: Push[]): Promise<number> {
     return counts.reduce((sum, count) => sum + count, 0);
   }
   if (response.status === 400) return 0;
+  if (!response.ok && pauseMs <= LONGEST_PAUSE_MS) {
+    await new Promise((resolve) => setTimeout(resolve, pauseMs));
+    return deliver(context, pushes, pauseMs * 2);
+  }
   // What still waits is left for a better moment.
   if (!response.ok) throw new Refusal(502, "source_failed");
 
@@ -94,6 +99,8 @@ function toMessage({ token, kind, data, actor_name: actor, place_name: place }: 
     title: place ?? actor,
     body: place ? `${actor} ${did}` : did.charAt(0).toUpperCase() + did.slice(1),
     data: { kind, ...data },
+    // A newer one takes the place of the last: a lively chat doesn't fill the phone.
+    tag: [kind, ...Object.values(data)].join(" "),
     channelId,
     sound: "default",
     priority: "high",
