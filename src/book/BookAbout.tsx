@@ -96,7 +96,10 @@ function BookTags({ tags }: { tags: readonly string[] }) {
             key={tag}
             label={tag}
             spokenLabel={t("book.tagLink", { tag })}
-            onPress={() => openPage({ pathname: "/tag/[tag]", params: { tag } })}
+            onPress={() =>
+              // The router would break characters outside the basic plane, and read "%25" as "%".
+              openPage({ pathname: "/tag/[tag]", params: { tag: encodeURIComponent(tag) } })
+            }
           />
         ))}
         {moreCount > 0 && (

@@ -30,6 +30,7 @@ export function RootNavigator() {
         <Stack screenOptions={{ headerShown: false }}>
           <Stack.Protected guard={isAppOpen}>
             <Stack.Screen name="(tabs)" />
+            <Stack.Screen name="+not-found" />
           </Stack.Protected>
           <Stack.Protected guard={!isAppOpen}>
             <Stack.Screen name="(auth)" />

@@ -6,7 +6,9 @@ import { browserEntries } from "@/ui/historyGuard";
  * before it reads the address, it opens the page there, and shows the address without the tab again.
  */
 function nameTab(): void {
-  const address = location.pathname + location.search + location.hash;
+  // Two slashes at the beginning would name another site.
+  const path = location.pathname.replace(/^\/+/, "/");
+  const address = path + location.search + location.hash;
   history.replaceState(history.state, "", hrefInTab(address, getTabOfAddress(address)));
 }
 nameTab();
