@@ -9,7 +9,7 @@ import type { UserRow } from "./sessions";
 export type CodeKind = "signup" | "recovery";
 
 const SUBJECTS: Record<CodeKind, string> = {
-  signup: "Confirm your e-mail address",
+  signup: "Confirm your email address",
   recovery: "Choose a new password",
 };
 

@@ -26,7 +26,7 @@ export function BookDetailScreen({ workId, editionId }: BookDetailScreenProps) {
   if (data === null) {
     return (
       <Screen>
-        <EmptyNote>{t("library.batch.notFound")}</EmptyNote>
+        <EmptyNote>{t("book.unavailable")}</EmptyNote>
       </Screen>
     );
   }

@@ -48,7 +48,7 @@ function UnfinishQuestion() {
   const date = finishedOn ? formatDay(finishedOn, locale, finishedPrecision) : "";
   return (
     <InlinePrompt
-      message={t(unfinishQuestionKey(question), { title, date })}
+      message={t(unfinishQuestionKey(question, data.history), { title, date })}
       primaryLabel={t("book.unfinish.action")}
       onPrimary={() => void unfinish.run(true)}
       secondaryLabel={t("common.cancel")}

@@ -1,7 +1,7 @@
 import { todayIsoDay } from "@/ui/days";
 
 import { addReader, signInAs, sql } from "../../local/testing/readers";
-import { addWork } from "../../supabase/tests/rows";
+import { addWork, insert } from "../../supabase/tests/rows";
 import {
   changeShelves,
   countBooksWithCopyDetails,
@@ -105,6 +105,19 @@ test("a finish is taken back, after a question when more would go with it", asyn
   await setReadingStatus(old, "reading");
   expect(await unfinishBook(old, other)).toMatchObject({ isReopen: false, status: "reading" });
   expect(isOpenRead(await onlyRead(old))).toBe(true);
+});
+
+test("who takes back one finish of several is told that the book stays finished", async () => {
+  const ada = await addReader();
+  await signInAs(ada);
+  const { id: workId } = await addWork();
+  for (const finished_on of ["2019-01-01", "2021-01-01"]) {
+    await insert("readings", { user_id: ada.id, work_id: workId, finished_on });
+  }
+  const latest = await unfinishBook(workId);
+  const history = await getReadingHistory(workId);
+  expect(unfinishQuestionKey(latest, history)).toBe("book.unfinish.confirmRemoveLatest");
+  expect(unfinishQuestionKey(latest, history.slice(0, 1))).toBe("book.unfinish.confirmRemove");
 });
 
 test("a finish that was taken back takes no other along when its answer was lost", async () => {

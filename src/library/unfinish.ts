@@ -4,6 +4,7 @@ import { isRecord, textOrNull } from "@/backend/readers";
 import { type IsoDay, todayIsoDay } from "@/ui/days";
 import { type DatePrecision, toPrecision } from "@/ui/partialDay";
 
+import type { Reading } from "./readings";
 import { isReadingStatus, type ReadingStatus } from "./readingStatus";
 
 /** Either the newest finish is taken back, or it is described so that the reader can be asked. */
@@ -55,9 +56,15 @@ export function parseUnfinishResult(reply: unknown): UnfinishResult {
   };
 }
 
-/** The question to ask before a finish is taken back; it gets `title` and `date`. */
-export function unfinishQuestionKey(result: UnfinishResult) {
+/**
+ * The question to ask before a finish is taken back; it gets `title` and `date`. With the reads of the book it
+ * also tells when another finish stays.
+ */
+export function unfinishQuestionKey(result: UnfinishResult, history: readonly Reading[] = []) {
   if (result.isReopen) return "book.unfinish.confirmReopen" satisfies TextKey;
+  const isOtherFinish = ({ id, finishedOn, isFinishedUndated }: Reading) =>
+    id !== result.readId && (finishedOn !== null || isFinishedUndated);
+  if (history.some(isOtherFinish)) return "book.unfinish.confirmRemoveLatest" satisfies TextKey;
   if (!result.finishedOn) return "book.unfinish.confirmRemoveUndated" satisfies TextKey;
   return result.finishedPrecision === "day"
     ? ("book.unfinish.confirmRemove" satisfies TextKey)

@@ -127,7 +127,7 @@ function BookNotes({ workId, startsAdding }: { workId: string; startsAdding: boo
               <LoadingOrError error={isLoading ? null : error} onRetry={() => void reload()} />
             )}
             {notes?.length === 0 && (isGone || !begun) && (
-              <EmptyNote>{t(isGone ? "library.batch.notFound" : "library.notes.empty")}</EmptyNote>
+              <EmptyNote>{t(isGone ? "book.unavailable" : "library.notes.empty")}</EmptyNote>
             )}
             <NoteViewControls view={view} count={notes?.length ?? 0} />
           </View>

@@ -33,16 +33,17 @@ test("friends read a book together", async () => {
     { id, title: "Slowly", isInvitation: true, invitedBy: { username: ada.username }, club: null },
   ]);
   await respondToSharedRead(id, true);
-  const raft = { id, workId };
+  const save = (percent: number, ownPercents?: number[]) =>
+    savePlace({ id, workId }, { percent, page: null }, undefined, ownPercents);
   // Not reading by their own record, so nothing is logged there.
-  expect(await savePlace(raft, { percent: 10, page: null })).toBe(10);
+  expect(await save(10)).toEqual({ place: 10, isLogged: false });
   await setReadingStatus(workId, "reading");
-  expect(await savePlace(raft, { percent: 40, page: null })).toBe(40);
-  expect(await savePlace(raft, { percent: 25, page: null })).toBe(40);
+  expect(await save(40)).toEqual({ place: 40, isLogged: true });
+  expect(await save(25)).toEqual({ place: 40, isLogged: false });
   // The record went on meanwhile.
-  expect(await savePlace(raft, { percent: 25, page: null }, undefined, [30])).toBe(40);
+  expect(await save(25, [30])).toEqual({ place: 40, isLogged: false });
   expect(await getReadingPercents([workId])).toEqual({ [workId]: 40 });
-  expect(await savePlace(raft, { percent: 25, page: null }, undefined, [40])).toBe(40);
+  expect(await save(25, [40])).toEqual({ place: 40, isLogged: true });
   expect(await getReadingPercents([workId])).toEqual({ [workId]: 25 });
 
   await leaveSharedRead(id);

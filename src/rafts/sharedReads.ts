@@ -142,21 +142,23 @@ async function setSharedReadPosition(sharedReadId: string, percent: number): Pro
 /**
  * Saves where the reader is. While they are reading the book, that is their progress in it too, under the
  * id `entryId`: the same one again corrects it. `ownPercents` is the progress that they have seen or sent here.
+ * Gives the place that holds now.
  */
 export async function savePlace(
   { id, workId }: Pick<SharedRead, "id" | "workId">,
   { page, percent }: EnteredPlace,
   entryId?: string,
   ownPercents: readonly number[] = [],
-): Promise<number> {
+): Promise<{ place: number; isLogged: boolean }> {
   const [progress] = await getReadingProgress([workId]);
   const logged = progress && roundPercent(getProgressPercent(progress) ?? 0);
   // A lower place puts right what is their own, and never undoes what was logged elsewhere since.
-  if (logged !== undefined && (percent >= logged || ownPercents.includes(logged))) {
+  const isLogged = logged !== undefined && (percent >= logged || ownPercents.includes(logged));
+  if (isLogged) {
     const update = { page, percent: page === null ? percent : null, totalPages: null };
     await logReadingProgress(workId, update, entryId);
   }
-  return setSharedReadPosition(id, percent);
+  return { place: await setSharedReadPosition(id, percent), isLogged };
 }
 
 /** Makes a private club of a raft. The same request again makes no second one. */

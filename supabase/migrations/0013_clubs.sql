@@ -335,7 +335,7 @@ begin
   elsif (
     new.ends_on between (now() at time zone 'utc')::date - 1 and (now() at time zone 'utc')::date + 1
   ) is not true then
-    perform private.refuse('A book can only be finished today.');
+    perform private.refuse('Your phone''s date or time seems wrong. Check it and try again.');
   end if;
   return new;
 end;

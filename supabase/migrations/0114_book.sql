@@ -179,7 +179,7 @@ begin
   perform private.lock_library();
 
   if p_ended_at > now() + interval '5 minutes' then
-    perform private.refuse('That reading session hasn''t ended yet.');
+    perform private.refuse('Your phone''s date or time seems wrong. Check it and try again.');
   elsif (
     p_started_at between p_ended_at - interval '8 hours' and p_ended_at - interval '60 seconds'
   ) is not true then

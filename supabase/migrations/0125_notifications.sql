@@ -83,7 +83,9 @@ begin
       entry.kind,
       entry.data,
       private.shown_name(actor),
-      coalesce(chat.name, club.name, read.title, work.title)
+      coalesce(
+        chat.name, club.name, read.title, work.title, case chat.kind when 'group' then 'Group chat' end
+      )
     from unnest(taken) entry
     join private.push_devices device on device.user_id = entry.user_id
     join public.profiles actor on actor.id = entry.actor_id

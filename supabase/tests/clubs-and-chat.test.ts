@@ -116,7 +116,7 @@ test("whoever may not change something is told so", async () => {
     [addBook(owner, next.work_id), "That book is already the current book or in Up next."],
     [addBook(owner, hidden.id), "That book isn't available."],
     [finish(next, today), "Only the current book can be finished."],
-    [finish(book, "2020-01-31"), "A book can only be finished today."],
+    [finish(book, "2020-01-31"), "Your phone's date or time seems wrong. Check it and try again."],
     [
       member.client.from("club_announcements").insert({ club_id: club.id, body: "Hi" }),
       "Only the club's owner and moderators can change announcements.",

@@ -119,6 +119,8 @@ test("polls that come and go ring nobody, and there are only a few a day", async
 
 test("notes say who and where, and lead there", async () => {
   const [ada, ben] = [await addReader({ displayName: "Ada" }), await addReader()];
+  const cleo = await addReader();
+  await befriend(ada, cleo);
   await Promise.all([register(ada), register(ben)]);
   const ask = { requester_id: ada.id, addressee_id: ben.id };
   const chat = await call<string>(ada, "create_conversation", { p_member_ids: [ben.id] });
@@ -130,13 +132,18 @@ test("notes say who and where, and lead there", async () => {
   await ada.client.from("friendships").insert(ask);
   await ben.client.from("friendships").update({ status: "accepted" }).match(ask);
   await ada.client.from("messages").insert(message);
+  const group = await call<string>(ada, "create_conversation", {
+    p_member_ids: [ben.id, cleo.id],
+    p_group_name: "",
+  });
+  await ada.client.from("messages").insert({ ...message, conversation_id: group });
   await ada.client.from("club_announcements").insert({ club_id: club.id, body: "Secret" });
   await call(ada, "start_club_poll", {
     p_club_id: club.id,
     p_work_ids: books,
     p_closes_at: new Date(Date.now() + 2 * 60 * 60 * 1000),
   });
-  expect(await sendPushes(ada)).toBe(6);
+  expect(await sendPushes(ada)).toBe(7);
 
   const ofChat = { conversationId: chat };
   const ofClub = { clubId: club.id };
@@ -149,7 +156,8 @@ test("notes say who and where, and lead there", async () => {
       "friends",
       { kind: "friend_request", username: ada.username },
     ],
-    ["Ada", "Sent you a message", "messages", { kind: "message", ...ofChat }],
+    ["Ada", "Sent a message", "messages", { kind: "message", ...ofChat }],
+    ["Group chat", "Ada sent a message", "messages", { kind: "message", conversationId: group }],
     [
       "Night Owls",
       "Ada posted an announcement",

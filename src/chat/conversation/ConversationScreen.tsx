@@ -1,4 +1,4 @@
-import { useLocalSearchParams } from "expo-router";
+import { Stack, useLocalSearchParams } from "expo-router";
 import { useTranslation } from "react-i18next";
 
 import { isUuid } from "@/backend/readers";
@@ -16,6 +16,7 @@ export function ConversationScreen() {
   if (!isUuid(conversationId)) {
     return (
       <Screen>
+        <Stack.Screen options={{ title: t("tabs.messages") }} />
         <EmptyNote>{t("chat.conversation.notFound")}</EmptyNote>
       </Screen>
     );

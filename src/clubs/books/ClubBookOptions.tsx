@@ -115,7 +115,9 @@ export function ClubBookOptions(props: ClubBookOptionsProps) {
     onPress: () =>
       show({
         confirmation: {
-          message: t("clubs.removeBookConfirm"),
+          message: t(
+            status === "current" ? "clubs.removeCurrentConfirm" : "clubs.removeBookConfirm",
+          ),
           label: t("clubs.removeBook"),
           action: () =>
             changeClubBooks(

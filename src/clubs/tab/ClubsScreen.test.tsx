@@ -25,7 +25,7 @@ test("what a new club had to do without is said when its founder comes back", as
   press("Create club");
 
   await find("Announcements");
-  const notice = "Your club was created, but its genres weren't saved. Add them in Club settings.";
+  const notice = "Your club was created, but its genres weren't saved. Add them under Manage club.";
   expect(screen.queryByText(notice)).toBeNull();
   act(() => router.back());
   await find("Private · Owner · 1 member");

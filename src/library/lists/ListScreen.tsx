@@ -69,7 +69,7 @@ export function ListScreen() {
   if (!page.data) {
     return (
       <Screen>
-        <Stack.Screen options={{ headerRight: undefined }} />
+        <Stack.Screen options={{ title: t("library.panel.lists"), headerRight: undefined }} />
         <EmptyNote>{t("library.lists.errors.notFound")}</EmptyNote>
       </Screen>
     );

@@ -11,7 +11,7 @@ import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 import { useTheme } from "@/ui/useTheme";
 
-import { pageAt, useFormatPercent } from "./placeTexts";
+import { isFinished, pageAt, useFormatPercent } from "./placeTexts";
 import type { LockedAhead, RaftPageData } from "./useRaftPage";
 
 interface PlaceCardProps {
@@ -31,7 +31,9 @@ export function PlaceCard({ data, isEditing, onEdit }: PlaceCardProps) {
     <PageCard>
       <PlaceText data={data} />
       <PlaceBar data={data} />
-      {conversationId && <DiscussionHint lockedAhead={lockedAhead} />}
+      {conversationId && (lockedAhead ?? !isFinished(read.myPosition)) && (
+        <DiscussionHint lockedAhead={lockedAhead} />
+      )}
       {hasButtons && (
         <ButtonRow>
           {!read.endedAt && (

@@ -78,10 +78,10 @@ export function useRaftPage(sharedReadId: string) {
   const [notice, setNotice] = useState<string | null>(null);
   const [isSavingPlace, setIsSavingPlace] = useState(false);
 
-  function describeSaved(asked: number, saved: number): string {
+  function describeSaved(asked: number, saved: number, isLogged: boolean): string {
     const page = pageAt(saved, data?.pages);
     const percent = formatPercent(saved);
-    const text = saved > asked ? "cantGoBack" : "saved";
+    const text = saved <= asked ? "saved" : isLogged ? "onlyProgress" : "cantGoBack";
     return page
       ? t(`sharedReads.position.${text}Page`, { page, percent })
       : t(`sharedReads.position.${text}`, { percent });
@@ -102,7 +102,7 @@ export function useRaftPage(sharedReadId: string) {
       setNotice(null);
       try {
         const saved = await savePlace(data.read, place, entryId, ownPercents);
-        setNotice(describeSaved(place.percent, saved));
+        setNotice(describeSaved(place.percent, saved.place, saved.isLogged));
         await reload();
       } finally {
         setIsSavingPlace(false);

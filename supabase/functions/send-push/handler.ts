@@ -15,7 +15,7 @@ interface Push {
 
 /** The phone's channel for each kind, and what somebody did. */
 const KINDS = {
-  message: { channelId: "messages", did: "sent you a message" },
+  message: { channelId: "messages", did: "sent a message" },
   message_request: { channelId: "messages", did: "would like to send you messages" },
   friend_request: { channelId: "friends", did: "sent you a friend request" },
   friend_accepted: { channelId: "friends", did: "accepted your friend request" },
