@@ -35,9 +35,14 @@ export function compareText(one: string, other: string): number {
   return Number(one > other) - Number(one < other);
 }
 
+/** With the plain apostrophe in place of those that phones and printed texts put there. */
+export function toPlainApostrophes(text: string): string {
+  return text.replace(/[‘’]/g, "'");
+}
+
 /** For comparing and searching: lower case, without accents. */
 export function foldText(text: string): string {
-  return text.normalize("NFD").replace(/\p{M}/gu, "").toLowerCase();
+  return toPlainApostrophes(text).normalize("NFD").replace(/\p{M}/gu, "").toLowerCase();
 }
 
 /** Whether each word of the query is somewhere in the texts; an empty one asks for nothing. */

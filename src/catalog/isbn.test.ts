@@ -3,6 +3,7 @@ import { classifyBarcode, findIsbnInText, isValidIsbn, toIsbn10, toIsbn13 } from
 test.each([
   ["0-306-40615-2", "9780306406157", "0306406152"],
   ["080442957x", "9780804429573", "080442957X"],
+  ["ISBN-13: 978-0-306-40615-7", "9780306406157", "0306406152"],
   ["979 10 90636 07 1", "9791090636071", null],
 ])("%s is %s and %s", (text, isbn13, isbn10) => {
   expect(toIsbn13(text)).toBe(isbn13);

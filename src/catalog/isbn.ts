@@ -8,7 +8,8 @@ export const ISBN_INPUT = {
 } as const;
 
 export function cleanIsbn(text: string): string {
-  return text.toUpperCase().replace(/[^0-9X]/g, "");
+  // The number in the label "ISBN-13" is no part of it.
+  return text.toUpperCase().replace(/ISBN[ -]?1[03]\b|[^0-9X]/g, "");
 }
 
 export function isValidIsbn(text: string): boolean {

@@ -129,6 +129,7 @@ test.each([
   [{ authors: ", ," }, "Add at least one author."],
   [{ isbn: "978-0-306-40615-8" }, "That ISBN doesn't look right."],
   [{ year: "19a7" }, "Enter a 4-digit year."],
+  [{ year: "0000" }, "Enter a 4-digit year."],
 ])("a typed book with %p is sent back: %s", (change, message) => {
   const fields = { title: "Emma", authors: "Jane Austen", isbn: "", publisher: "", year: "" };
   expect(() => checkBook({ ...fields, ...change })).toThrow(message);

@@ -34,5 +34,5 @@ export function checkBook(fields: BookFields): CheckedBook {
 /** Throws what is wrong with the numbers of an edition, which may both be missing. */
 export function checkEdition({ isbn, year }: Pick<BookFields, "isbn" | "year">): void {
   if (isbn.trim() && !isValidIsbn(isbn)) throw new Error(i18n.t("addBook.errors.invalidIsbn"));
-  if (!/^(\d{4})?$/.test(year.trim())) throw new Error(i18n.t("addBook.errors.invalidYear"));
+  if (!/^([1-9]\d{3})?$/.test(year.trim())) throw new Error(i18n.t("addBook.errors.invalidYear"));
 }

@@ -75,8 +75,8 @@ export function EditionProposalForm(props: EditionProposalFormProps) {
           />
         </View>
       </View>
-      <TextField label={t("book.isbnLabel")} {...ISBN_INPUT} {...fieldProps("isbn", 24)} />
-      <TextField label={t("book.languageLabel")} {...fieldProps("language", 16)} />
+      <TextField label={t("book.isbnLabel")} {...ISBN_INPUT} {...form.field("isbn")} />
+      <TextField label={t("book.languageLabel")} {...fieldProps("language", 300)} />
       <ChipChoice
         label={t("book.formatLabel")}
         labelType="small"

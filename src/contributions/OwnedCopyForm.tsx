@@ -13,6 +13,7 @@ import {
 import { BOOK_FORMATS, type BookFormat, toBookFormat } from "@/library/formats";
 import { Button } from "@/ui/Button";
 import { ButtonRow } from "@/ui/ButtonRow";
+import { CharactersLeft } from "@/ui/CharactersLeft";
 import { ChipChoice } from "@/ui/ChipChoice";
 import { FormActions } from "@/ui/FormActions";
 import { useLoad } from "@/ui/hooks";
@@ -195,13 +196,16 @@ export function OwnedCopyForm({ workId, copy, coverState, ...props }: OwnedCopyF
           maxLength={5}
         />
       )}
-      <TextField
-        label={t("book.copyNotes")}
-        placeholder={t("book.copyNotesPlaceholder")}
-        {...form.field("notes")}
-        maxLength={COPY_NOTES_MAX_LENGTH}
-        multiline
-      />
+      <View>
+        <TextField
+          label={t("book.copyNotes")}
+          placeholder={t("book.copyNotesPlaceholder")}
+          {...form.field("notes")}
+          maxLength={COPY_NOTES_MAX_LENGTH}
+          multiline
+        />
+        <CharactersLeft length={typed.notes.length} limit={COPY_NOTES_MAX_LENGTH} from={200} />
+      </View>
       <FormActions
         label={t("book.saveCopy")}
         saving={form}

@@ -7,6 +7,7 @@ import { withinLimit } from "@/backend/limit";
 import { cutText } from "@/backend/text";
 import type { ClubBook } from "@/clubs/clubs";
 import { onReadingScheduleChanged } from "@/library/scheduleEvents";
+import { CharactersLeft } from "@/ui/CharactersLeft";
 import { ChipChoice } from "@/ui/ChipChoice";
 import { DateField } from "@/ui/DateField";
 import { addDays } from "@/ui/days";
@@ -23,7 +24,6 @@ import { useForm } from "@/ui/useForm";
 import {
   DRAFT_LIMITS,
   listChanges,
-  MEETING_LINK_MAX_LENGTH,
   MEETING_NOTES_MAX_LENGTH,
   MEETING_PLACE_MAX_LENGTH,
   MEETING_TITLE_MAX_LENGTH,
@@ -137,7 +137,6 @@ export function ClubMeetingForm({
           helperText={t("clubs.meetings.fields.linkHelp")}
           placeholder={t("clubs.meetings.fields.linkPlaceholder")}
           {...form.field("link")}
-          maxLength={MEETING_LINK_MAX_LENGTH}
           autoCapitalize="none"
           autoCorrect={false}
           inputMode="url"
@@ -171,13 +170,20 @@ export function ClubMeetingForm({
               disabled={form.isBusy}
             />
           )}
-          <TextField
-            label={t("clubs.meetings.fields.notes")}
-            placeholder={t("clubs.meetings.fields.notesPlaceholder")}
-            {...form.field("notes")}
-            maxLength={MEETING_NOTES_MAX_LENGTH}
-            multiline
-          />
+          <View>
+            <TextField
+              label={t("clubs.meetings.fields.notes")}
+              placeholder={t("clubs.meetings.fields.notesPlaceholder")}
+              {...form.field("notes")}
+              maxLength={MEETING_NOTES_MAX_LENGTH}
+              multiline
+            />
+            <CharactersLeft
+              length={draft.notes.length}
+              limit={MEETING_NOTES_MAX_LENGTH}
+              from={200}
+            />
+          </View>
           <FormActions
             label={t(meeting ? "clubs.meetings.save" : "clubs.meetings.create")}
             saving={form}

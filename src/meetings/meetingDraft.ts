@@ -38,6 +38,7 @@ export interface ClubMeetingFields {
 /** How long each text may be, by the fault that a longer one is. */
 export const DRAFT_LIMITS = {
   titleTooLong: MEETING_TITLE_MAX_LENGTH,
+  linkTooLong: MEETING_LINK_MAX_LENGTH,
   placeTooLong: MEETING_PLACE_MAX_LENGTH,
   notesTooLong: MEETING_NOTES_MAX_LENGTH,
 } as const;
@@ -81,6 +82,7 @@ export function parseMeetingDraft(
     ["timeRequired", !TIME.test(time)],
     ["dayRequired", !isIsoDay(day) || Number.isNaN(startsAt.getTime())],
     ["inPast", startsAt <= now && startsAt.getTime() !== Date.parse(planned ?? "")],
+    ["linkTooLong", link.length > MEETING_LINK_MAX_LENGTH],
     ["linkInvalid", link !== "" && !isMeetingLink(link)],
     ["placeTooLong", countCharacters(place) > MEETING_PLACE_MAX_LENGTH],
     ["notesTooLong", countCharacters(notes) > MEETING_NOTES_MAX_LENGTH],

@@ -39,7 +39,7 @@ test.each<[string, Partial<MeetingDraft>]>([
   ["linkInvalid", { link: "http://example.com" }],
   ["linkInvalid", { link: "https://" }],
   ["linkInvalid", { link: "https://a b" }],
-  ["linkInvalid", { link: `https://${"a".repeat(493)}` }],
+  ["linkTooLong", { link: `https://${"a".repeat(493)}` }],
   ["placeTooLong", { where: "in_person", place: "a".repeat(201) }],
   ["notesTooLong", { notes: "🫖".repeat(2001) }],
 ])("a draft is refused with %s", (error, changes) => {

@@ -1,11 +1,15 @@
+import { toPlainApostrophes } from "@/backend/text";
+
 /** Counted, like every limit here, in UTF-16 units, as text fields do. */
 export const DISPLAY_NAME_MAX_LENGTH = 50;
 export const SHOWCASE_TITLE_MAX_LENGTH = 40;
 
-const DISPLAY_NAME = /^[\p{L}\p{M}\p{Nd} .'-]*$/u;
+// The joiners shape letters from Arabic to Sinhala. Between others nobody would see them.
+const DISPLAY_NAME =
+  /^(?:[\u0600-\u0dff][\u200c\u200d](?=[\u0600-\u0dff])|[\p{L}\p{M}\p{Nd} .'-])*$/u;
 
 export function cleanDisplayName(typedText: string): string {
-  return typedText.trim().replace(/\s+/g, " ");
+  return toPlainApostrophes(typedText).trim().replace(/\s+/g, " ");
 }
 
 /** Whether a cleaned name may be saved. The empty one stands for no name. */

@@ -49,6 +49,9 @@ test.each([
   // Letters outside the basic plane take two units.
   ["𐐀".repeat(25), true],
   ["𐐀".repeat(26), false],
+  ["Ada O’Brien", true],
+  ["علی\u200cرضا", true],
+  ["A\u200cda", false],
   ["under_score", false],
   ["Ada 🙂", false],
 ])("the name %p is valid: %p", (name, isValid) => {
@@ -79,10 +82,10 @@ test("the books to pick from are listed once and found by any words of title and
     coverUrl: null,
   });
   const emma = book("1", "Émma", "Jane Austen");
-  const dune = book("2", "Dune");
+  const dune = book("2", "Dune’s");
   const books = mergeFavoriteCandidates([dune], [emma, dune]);
   expect(books).toEqual([dune, emma]);
   expect(filterFavoriteCandidates(books, " austen  EMMA ")).toEqual([emma]);
-  expect(filterFavoriteCandidates(books, "Düne")).toEqual([dune]);
+  expect(filterFavoriteCandidates(books, "Düne's")).toEqual([dune]);
   expect(filterFavoriteCandidates(books, " ")).toEqual(books);
 });

@@ -60,6 +60,11 @@ export function TextField({
 
   const { onChangeText, keyboardType, inputMode } = props;
   const isNumber = /^(number|decimal)-pad$/.test(keyboardType ?? "") || inputMode === "numeric";
+  function takeText(text: string) {
+    // Text copied from some PDFs holds zero characters, which the backend can't store.
+    const clean = text.replaceAll("\0", "");
+    onChangeText?.(isNumber ? toPlainDigits(clean) : clean);
+  }
   const staysFocused = Boolean(props.onSubmitEditing) && !props.multiline;
 
   return (
@@ -89,7 +94,7 @@ export function TextField({
           blurOnSubmit={staysFocused ? false : undefined}
           {...props}
           ref={field}
-          onChangeText={isNumber ? (text) => onChangeText?.(toPlainDigits(text)) : onChangeText}
+          onChangeText={takeText}
           style={scaleFontMetrics(inputStyle, textScale)}
         />
         {accessory}

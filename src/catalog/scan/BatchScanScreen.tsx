@@ -96,8 +96,7 @@ function BatchPage({ scan }: { scan: BatchScan }) {
         variant="secondary"
         disabled={!pasted.trim() || isAdding || isFull}
         onPress={() => {
-          scan.addFromText(pasted);
-          setPasted("");
+          setPasted(scan.addFromText(pasted));
           // The field was as long as its text; what became of that stands above it.
           list.current?.scrollToOffset({ offset: 0, animated: false });
         }}

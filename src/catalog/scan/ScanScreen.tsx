@@ -63,7 +63,6 @@ export function ScanScreen() {
         onChangeText={changeText}
         {...ISBN_INPUT}
         autoFocus={!canScan}
-        maxLength={17}
         helperText={state.status === "invalid" ? t("scan.invalid") : null}
         helperTone="danger"
       />

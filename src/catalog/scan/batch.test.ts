@@ -33,6 +33,8 @@ test("pasted text gives each ISBN once and tells what is none", () => {
     isbns: [EMMA, DUNE],
     invalid: ["novel", "novel"],
   });
+  const spaced = "ISBN-13: 978 0 14 143958 7 0 441 17271 7\n978 0 316 55634 8";
+  expect(parseIsbnList(spaced)).toEqual({ isbns: [EMMA, DUNE], invalid: ["9780316556348"] });
   expect(parseIsbnList(" ,;\n")).toEqual({ isbns: [], invalid: [] });
 });
 

@@ -1,7 +1,7 @@
 import { isRecord, isUuid, listOf, parseJson, textOrNull } from "@/backend/readers";
 import { makeRequestKey } from "@/backend/requestKey";
 
-import { toIsbn13 } from "../isbn";
+import { cleanIsbn, toIsbn13 } from "../isbn";
 import type { ScanResult } from "./scanLookup";
 
 /** Where the books of a batch go: to the shelf as owned copies, or to Saved. */
@@ -75,9 +75,15 @@ export function createItem(isbn: string): BatchItem {
   };
 }
 
+/** What has the length of an ISBN, in one piece or spaced as on a book's back, with its label. */
+const ISBN_RUN = /(?:ISBN(?:[ -]?1[03]\b)?\W*)?\b(?:97[89][ -]*)?(?:\d[ -]*){9}[\dX](?![\w-])/gi;
+
 /** The ISBNs of a pasted text, and the pieces that are none. */
 export function parseIsbnList(text: string): { isbns: string[]; invalid: string[] } {
-  const pieces = text.split(/[\s,;]+/).filter(Boolean);
+  const pieces = text
+    .replace(ISBN_RUN, cleanIsbn)
+    .split(/[\s,;]+/)
+    .filter(Boolean);
   return {
     isbns: [...new Set(pieces.flatMap((piece) => toIsbn13(piece) ?? []))],
     invalid: pieces.filter((piece) => !toIsbn13(piece)),

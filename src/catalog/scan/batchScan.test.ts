@@ -2,6 +2,7 @@ import { Platform } from "react-native";
 
 import { addReader, type Reader, signInAs, sql, startAfresh } from "../../../local/testing/readers";
 import { addWork, insert } from "../../../supabase/tests/rows";
+import { createItem } from "./batch";
 import { type BatchScan, createBatchScan } from "./batchScan";
 import { storeBatch } from "./storedBatch";
 
@@ -139,6 +140,14 @@ test("the next book is looked up although the one before was removed", async () 
   scan.remove(UNKNOWN);
   await settle(scan);
   expect(statuses(scan)).toEqual({ [IN_CATALOG]: "inCatalog" });
+});
+
+test("what finds no place in the list is given back", () => {
+  const scan = createBatchScan(reader.id, noWait);
+  const full = Array.from({ length: 100 }, (_, index) => createItem(String(index)));
+  expect(scan.addFromText(`${UNKNOWN}, 9791090636072`)).toBe("9791090636072");
+  scan.store.set({ ...scan.store.get(), batch: { destination: "saved", items: full } });
+  expect(scan.addFromText(`novel ${IN_CATALOG}`)).toBe(`novel\n${IN_CATALOG}`);
 });
 
 test("the import limit is waited out twice, then the rest stays for later", async () => {

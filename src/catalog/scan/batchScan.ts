@@ -246,13 +246,15 @@ export function createBatchScan(readerId: string | null, wait: Wait = waitFor) {
       else if (isbn) change({ notice: { type: "duplicate", isbn } });
     },
 
-    addFromText(text: string) {
+    /** Gives back what found no place in the list, for the reader to mend or to add later. */
+    addFromText(text: string): string {
       const { isbns, invalid } = parseIsbnList(text);
       const { added, duplicates, rejected } = addCodes(isbns);
       if (rejected.length > 0) change({ notice: { type: "full", count: rejected.length } });
       else if (invalid.length > 0) change({ notice: { type: "invalid", count: invalid.length } });
       else if (added[0]) change({ notice: { type: "scanned", isbn: added[0], canUndo: false } });
       else if (duplicates[0]) change({ notice: { type: "duplicate", isbn: duplicates[0] } });
+      return [...invalid, ...rejected].join("\n");
     },
 
     setDestination(destination: BatchDestination) {

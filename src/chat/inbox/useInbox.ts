@@ -4,6 +4,7 @@ import { useEffect, useState } from "react";
 import { isSupabaseConfigured } from "@/backend/client";
 import { createEarlyRead } from "@/backend/earlyRead";
 import i18n from "@/backend/i18n";
+import { matchesWords } from "@/backend/text";
 import { getMySharedReads } from "@/rafts/sharedReads";
 import { useAction, useLoad, useWaitForPart } from "@/ui/hooks";
 
@@ -13,7 +14,6 @@ import {
   declineMessageRequest,
   getInbox,
   getUnreadSummary,
-  type InboxEntry,
   type InboxFolder,
 } from "../conversations";
 import { chatTitle } from "../identity";
@@ -76,19 +76,14 @@ export function useInbox(userId: string) {
     requestCount,
     query,
     setQuery,
-    shown: data?.filter((chat) => matchesSearch(chat, contexts.get(chat.id), query)),
+    shown: data?.filter((chat) =>
+      matchesWords([chatTitle(chat), chat.other?.username, contexts.get(chat.id)], query),
+    ),
     /** Whose read a chat is about. */
     contexts,
     readCount: reads.length,
     invitationCount: reads.filter(({ isInvitation }) => isInvitation).length,
   };
-}
-
-function matchesSearch(chat: InboxEntry, context: string | undefined, query: string): boolean {
-  const needle = query.trim().toLocaleLowerCase();
-  return [chatTitle(chat), chat.other?.username, context].some((text) =>
-    text?.toLocaleLowerCase().includes(needle),
-  );
 }
 
 /** Answers requests, one at a time. `onAccepted` gets the chat that a yes has opened. */

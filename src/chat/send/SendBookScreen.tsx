@@ -6,6 +6,7 @@ import { SectionList, StyleSheet } from "react-native";
 import { useAuth } from "@/account/AuthProvider";
 import { ifReadable } from "@/backend/calls";
 import { isUuid } from "@/backend/readers";
+import { matchesWords } from "@/backend/text";
 import { getWorkSummaries } from "@/catalog/works";
 import { getReadingProgress } from "@/library/progress";
 import { getBookPageCounts } from "@/library/shelves";
@@ -84,9 +85,8 @@ function SendBook({ userId }: { userId: string }) {
   const isFull = chosen.length >= SEND_BOOK_MAX_TARGETS;
   const chosenKeys = new Set(chosen.map(({ key }) => key));
 
-  const needle = query.trim().toLocaleLowerCase();
   const matching = (targets: SendTarget[] = []) =>
-    targets.filter(({ title }) => title.toLocaleLowerCase().includes(needle));
+    targets.filter(({ title }) => matchesWords([title], query));
   const sections = [
     { title: t("chat.sendBook.recentChats"), data: matching(page.data?.chats) },
     { title: t("chat.sendBook.friends"), data: matching(page.data?.friends) },
