@@ -853,7 +853,6 @@ create function private.restore_completed_reads(p_import_id uuid)
 returns void
 language plpgsql
 set search_path = ''
-set timezone = 'UTC'
 as $$
 declare
   change record;
@@ -861,7 +860,7 @@ declare
   since public.readings;
 begin
   for change in
-    select old as before, own.told_at, completed.created_at
+    select old as before, own, stored, completed.created_at
     from (
       select
         (array_agg(stored -> 'before' order by id))[1] as before,
@@ -872,16 +871,22 @@ begin
       group by row_key
     ) as completed
     cross join lateral jsonb_populate_record(null::public.readings, completed.before) as old
-    join public.readings as own on own.id = old.id and to_jsonb(own) @> completed.stored
+    join public.readings as own on own.id = old.id
+      and to_jsonb(own) @> (stored - case when old.status = 'reading' then 'started_on' else '' end)
   loop
     before := change.before;
     if before.status = 'reading' then
+      -- A start that its reader has corrected since stays.
+      if (change.own).started_on is distinct from (change.stored ->> 'started_on')::date then
+        before.started_on := (change.own).started_on;
+        before.started_on_precision := (change.own).started_on_precision;
+      end if;
       -- It would have gone on: what its reader has begun or ended since is the same read.
       select * into since
       from public.readings
       where user_id = before.user_id and work_id = before.work_id and created_at > change.created_at
         and (changed_on is not null or status = 'reading')
-        and (ended_on >= before.started_on) is not false
+        and (private.last_day_of(ended_on, finished_on_precision) >= before.started_on) is not false
       order by created_at
       limit 1;
       if found then
@@ -889,17 +894,21 @@ begin
         update private.reading_sessions set reading_id = before.id where reading_id = since.id;
         update public.book_notes set reading_id = before.id where reading_id = since.id;
         delete from public.readings where id = since.id;
-        if since.started_on is null or since.started_on > before.started_on then
+        if (since.started_on < before.started_on) is not true then
           since.started_on := before.started_on;
           since.started_on_precision := before.started_on_precision;
         end if;
         since.id := before.id;
         before := since;
-      else
-        -- Its reader may have set the book to not started instead.
-        select reset_at::date into before.stopped_on
-        from public.user_books
-        where user_id = before.user_id and work_id = before.work_id and (change.told_at > reset_at) is not true;
+      elsif not exists (
+        select
+        from private.telling_read(before.user_id, before.work_id) as telling
+        join private.import_changes as told on told.row_key = jsonb_build_object('id', telling.id)
+        where told.import_id = p_import_id and told.table_name = 'readings' and telling.status <> 'reading'
+          and (told.stored ->> 'told_at')::timestamp is not distinct from telling.told_at
+      ) then
+        -- Its reader has told of another read instead, or set the book to not started.
+        before.stopped_on := change.created_at::date;
       end if;
     end if;
 

@@ -548,7 +548,7 @@ test.each([
   [["reading", "log 60"], { status: "reading", reads: ["open"] }],
   [["did_not_finish"], { status: "did_not_finish", reads: ["stopped 2021-08-02"] }],
   [["reading", "log 60", "finished"], { status: "finished", reads: ["2021-08-02"] }],
-  [["not_started"], { status: "not_started", reads: ["stopped 2021-08-02"] }],
+  [["not_started"], { status: "not_started", reads: [`stopped ${TODAY}`] }],
   [["not_started", "reading"], { status: "reading", reads: ["open"] }],
 ] as const)(
   "a read that a file ended wrongly goes on as its reader has told: %j",
