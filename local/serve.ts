@@ -55,6 +55,8 @@ export async function serve(backend: Backend, options: ServeOptions): Promise<Se
       outgoing.destroy();
     });
   });
+  // Node's five seconds may end while a busy client sends its next request, which is lost then.
+  server.keepAliveTimeout = 60_000;
   await openRealtime(backend, server);
   await new Promise<void>((resolve, reject) => {
     server.once("error", reject).listen(port, "127.0.0.1", resolve);

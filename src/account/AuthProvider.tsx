@@ -1,10 +1,11 @@
 import type { Session } from "@supabase/supabase-js";
 import { createContext, type ReactNode, use, useEffect, useState } from "react";
-import { AppState } from "react-native";
 
 import { isSupabaseConfigured, supabase } from "@/backend/client";
 import type { TextKey } from "@/backend/i18n";
 import { useStable } from "@/ui/hooks";
+import { isSame } from "@/ui/isSame";
+import { onForeground } from "@/ui/returns";
 import { keepFormsOf } from "@/ui/useForm";
 
 import { isWrongPassword } from "./accountErrors";
@@ -63,15 +64,18 @@ export function AuthProvider({ children }: { children: ReactNode }) {
   useEffect(() => {
     if (!isSupabaseConfigured) return;
 
+    // The client gives the same session anew at the start, and each time that a browser's tab comes back into view.
+    const showSession = (next: Session | null) =>
+      setSession((last) => (isSame(last, next) ? last : next));
     const { data } = supabase.auth.onAuthStateChange((event, next) => {
       // Without a connection the client couldn't renew the session, which is there all the same.
       if (event === "INITIAL_SESSION" && !next) return;
       if (next) keepFormsOf(next.user.id);
-      setSession(next);
+      showSession(next);
       if (event === "SIGNED_OUT") setSignInNotice(isSigningOut() ? null : "auth.signIn.signedOut");
     });
     void supabase.auth.getSession().then((stored) => {
-      setSession(stored.data.session);
+      showSession(stored.data.session);
       setIsLoading(false);
     });
     return () => data.subscription.unsubscribe();
@@ -144,9 +148,6 @@ function useLeavingDeletedAccount(session: Session | null) {
   useEffect(() => {
     if (userId === undefined) return;
     void check();
-    const subscription = AppState.addEventListener("change", (state) => {
-      if (state === "active") void check();
-    });
-    return () => subscription.remove();
+    return onForeground(() => void check());
   }, [userId, check]);
 }

@@ -1,4 +1,4 @@
-import { withinLimit } from "./limit";
+import { runWithinLimit } from "./limit";
 import { isRecord } from "./readers";
 import { noteRequest } from "./writes";
 
@@ -34,27 +34,13 @@ export function createFetch(
     return send(url, { ...request, headers });
   }
 
-  async function answerInTime(url: string, request: RequestInit): Promise<Response> {
-    const controller = new AbortController();
-    const abort = () => controller.abort();
-    if (request.signal?.aborted) abort();
-    request.signal?.addEventListener("abort", abort);
-    try {
-      return await withinLimit(
-        limitFor(url),
-        answer(url, { ...request, signal: controller.signal }),
-      );
-    } catch (failure) {
-      abort();
-      throw failure;
-    } finally {
-      request.signal?.removeEventListener("abort", abort);
-    }
-  }
-
   return (address, request = {}) => {
     const url = String(address);
-    const reply = answerInTime(url, request);
+    const reply = runWithinLimit(
+      limitFor(url),
+      (signal) => answer(url, { ...request, signal }),
+      request.signal,
+    );
     const answered = reply.then(({ status }) => {
       if (UNANSWERED.includes(status)) throw new Error(`Only a gateway answered: ${status}`);
     });

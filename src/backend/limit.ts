@@ -11,3 +11,23 @@ export async function withinLimit<Result>(ms: number, work: Promise<Result>): Pr
     clearTimeout(timer);
   }
 }
+
+/** The same for work that can be stopped: its signal fires when it fails or takes too long, and with that of its caller. */
+export async function runWithinLimit<Result>(
+  ms: number,
+  run: (signal: AbortSignal) => Promise<Result>,
+  caller?: AbortSignal | null,
+): Promise<Result> {
+  const controller = new AbortController();
+  const stop = () => controller.abort();
+  if (caller?.aborted) stop();
+  caller?.addEventListener("abort", stop);
+  try {
+    return await withinLimit(ms, run(controller.signal));
+  } catch (failure) {
+    stop();
+    throw failure;
+  } finally {
+    caller?.removeEventListener("abort", stop);
+  }
+}

@@ -1,3 +1,5 @@
+import { runWithinLimit } from "@/backend/limit";
+
 import { searchCatalogBooks } from "./catalogSearch";
 import { withoutCatalogBooks } from "./mergeResults";
 import type { OutsideSearchOutcome } from "./missingSearch";
@@ -36,27 +38,14 @@ export async function searchBothSources(
       return [];
     },
   );
-  const openLibrarySearch = searchInTime(query, signal, openLibrary).catch(() => null);
+  // Open Library may take its time; the catalog's books don't wait for it.
+  const openLibrarySearch = runWithinLimit(
+    openLibrary.deadlineMs,
+    (request) => openLibrary.search(query, request),
+    signal,
+  ).catch(() => null);
 
   const [found, catalog] = await Promise.all([openLibrarySearch, catalogSearch]);
   if (found) add({ openLibrary: withoutCatalogBooks(catalog, found) });
   else add({ openLibrary: [], isOpenLibraryDown: true });
-}
-
-/** Open Library may take its time; the catalog's books don't wait for it. */
-async function searchInTime(
-  query: string,
-  signal: AbortSignal,
-  { search, deadlineMs }: OpenLibrarySearch,
-): Promise<OpenLibrarySearchResult[]> {
-  const request = new AbortController();
-  const abort = () => request.abort();
-  const timer = setTimeout(abort, deadlineMs);
-  signal.addEventListener("abort", abort);
-  try {
-    return await search(query, request.signal);
-  } finally {
-    clearTimeout(timer);
-    signal.removeEventListener("abort", abort);
-  }
 }

@@ -6,7 +6,7 @@ import { Pressable, StyleSheet, View } from "react-native";
 
 import { avatarUrl } from "@/account/person";
 import { joinParts } from "@/backend/text";
-import { openPage } from "@/navigation/navigation";
+import { openProfile } from "@/navigation/navigation";
 import { Avatar } from "@/ui/Avatar";
 import { IconButton } from "@/ui/IconButton";
 import { Spacing } from "@/ui/theme";
@@ -36,8 +36,7 @@ export const MemberRow = memo(function MemberRow({ member, onOptions, isBusy }: 
         role="link"
         disabled={!profile}
         onPress={() => {
-          if (profile)
-            openPage({ pathname: "/u/[username]", params: { username: profile.username } });
+          if (profile) openProfile(profile.username);
         }}
         style={({ pressed }) => [styles.person, pressed && styles.pressed]}
       >

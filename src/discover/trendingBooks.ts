@@ -1,5 +1,6 @@
 import { dataOf, requireUserId } from "@/backend/calls";
 import { supabase } from "@/backend/client";
+import { runWithinLimit } from "@/backend/limit";
 import { orderGenres } from "@/catalog/genres";
 import { getTrendingBooks, type OpenLibrarySearchResult } from "@/catalog/openLibrary";
 import { toCatalogWorkId } from "@/library/shelfStates";
@@ -16,15 +17,11 @@ let lastAnswer: { books: OpenLibrarySearchResult[]; at: number } | null = null;
 /** The list changes once a week; what the reader does with its books is read anew each time. */
 async function readBooks(): Promise<OpenLibrarySearchResult[]> {
   if (lastAnswer && Date.now() - lastAnswer.at < KEPT_FOR_MS) return lastAnswer.books;
-  const request = new AbortController();
-  const timer = setTimeout(() => request.abort(), DEADLINE_MS);
-  try {
-    const books = await getTrendingBooks(TRENDING_LIMIT, request.signal);
-    lastAnswer = { books, at: Date.now() };
-    return books;
-  } finally {
-    clearTimeout(timer);
-  }
+  const books = await runWithinLimit(DEADLINE_MS, (signal) =>
+    getTrendingBooks(TRENDING_LIMIT, signal),
+  );
+  lastAnswer = { books, at: Date.now() };
+  return books;
 }
 
 interface WorkRow {

@@ -46,6 +46,14 @@ export function useCardActions(feed: SessionFeed) {
     setChanges((all) => [...all, change]);
   };
 
+  // The compiler passes over a hook whose actions name a function further down: the feed would be drawn too often.
+  function showUnfinished(workId: string) {
+    updateBook(workId, { isFinished: false });
+    setChanges((all) =>
+      all.filter((change) => change.kind !== "markedFinished" || change.workId !== workId),
+    );
+  }
+
   const work = useAction(async (card: DiscoverCard, action: CardAction) => {
     setLast({ cardKey: card.key, action });
     const workId = card.workId ?? (await addToCatalog(feed, card));
@@ -85,13 +93,6 @@ export function useCardActions(feed: SessionFeed) {
       }
     }
   });
-
-  function showUnfinished(workId: string) {
-    updateBook(workId, { isFinished: false });
-    setChanges((all) =>
-      all.filter((change) => change.kind !== "markedFinished" || change.workId !== workId),
-    );
-  }
 
   async function undo(change: CardChange) {
     if (change.kind === "dismissed") {

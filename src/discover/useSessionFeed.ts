@@ -1,9 +1,10 @@
 import { useFocusEffect } from "expo-router";
 import { useCallback, useEffect, useState } from "react";
-import { AppState, type ViewToken } from "react-native";
+import type { ViewToken } from "react-native";
 
 import { useStore } from "@/backend/store";
 import { useStable } from "@/ui/hooks";
+import { onForeground } from "@/ui/returns";
 
 import { getDiscoverSessionPage, markDiscoverSeen, startDiscoverSession } from "./feed";
 import type { DiscoverCardGroup } from "./feedCards";
@@ -55,10 +56,7 @@ export function useSessionFeed(userId: string | null, isShown: boolean) {
   useFocusEffect(
     useCallback(() => {
       void comeBack();
-      const appState = AppState.addEventListener("change", (state) => {
-        if (state === "active") void comeBack();
-      });
-      return () => appState.remove();
+      return onForeground(() => void comeBack());
     }, [comeBack]),
   );
 

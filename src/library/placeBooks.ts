@@ -1,3 +1,5 @@
+import { isSame } from "@/ui/isSame";
+
 import { getBookListBooks } from "./bookLists";
 import type { LibraryBook } from "./books";
 import { mergeLibraryPages } from "./libraryRows";
@@ -80,6 +82,6 @@ export function keepUnchanged(shown: readonly LibraryBook[], read: LibraryBook[]
   const shownById = new Map(shown.map((book) => [book.workId, book]));
   return read.map((book) => {
     const old = shownById.get(book.workId);
-    return old && JSON.stringify(old) === JSON.stringify(book) ? old : book;
+    return old && isSame(old, book) ? old : book;
   });
 }

@@ -4,7 +4,7 @@ import { Pressable, StyleSheet, View } from "react-native";
 
 import { pickWorkCoverUrl } from "@/catalog/covers";
 import type { ClubBook } from "@/clubs/clubs";
-import { openPage } from "@/navigation/navigation";
+import { openBookPage } from "@/navigation/navigation";
 import { BookCover } from "@/ui/BookCover";
 import { useLoad } from "@/ui/hooks";
 import { Spacing } from "@/ui/theme";
@@ -23,7 +23,7 @@ export function MeetingBook({ book }: { book: ClubBook }) {
   return (
     <Pressable
       role="link"
-      onPress={() => openPage({ pathname: "/book/[workId]", params: { workId } })}
+      onPress={() => openBookPage(workId)}
       style={({ pressed }) => [styles.book, pressed && styles.pressed]}
     >
       <View aria-hidden>

@@ -4,7 +4,7 @@ import { useTranslation } from "react-i18next";
 import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from "react-native";
 
 import { notifyClubMeetingsChanged, onClubMeetingsChanged } from "@/clubs/changes";
-import { openPage } from "@/navigation/navigation";
+import { openClubPage } from "@/navigation/navigation";
 import { formatAppointment } from "@/ui/days";
 import { ErrorText } from "@/ui/ErrorText";
 import { useFormatLocale } from "@/ui/formatLocale";
@@ -113,7 +113,7 @@ function ComingMeeting({ meeting, answer, onChoose }: ComingMeetingProps) {
       <Pressable
         role="button"
         accessibilityHint={t("clubs.directory.open", { name: clubName })}
-        onPress={() => openPage({ pathname: "/clubs/[clubId]", params: { clubId } })}
+        onPress={() => openClubPage(clubId)}
         style={({ pressed }) => [styles.about, pressed && styles.pressed]}
       >
         <ThemedText type="subtitle" style={styles.club}>

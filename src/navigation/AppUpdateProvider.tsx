@@ -1,8 +1,8 @@
 import { createContext, type ReactNode, use, useEffect, useState } from "react";
-import { AppState } from "react-native";
 
 import { isSupabaseConfigured } from "@/backend/client";
 import { createSetting, useStore } from "@/backend/store";
+import { onForeground } from "@/ui/returns";
 
 import { getAppInfo } from "./appInfo";
 import {
@@ -79,11 +79,9 @@ function watchReleases(onStatus: (status: UpdateStatus) => void): (() => void) |
   }
 
   void check();
-  const foreground = AppState.addEventListener("change", (state) => {
-    if (state === "active") void check();
-  });
+  const stopListening = onForeground(() => void check());
   return () => {
     isWatching = false;
-    foreground.remove();
+    stopListening();
   };
 }

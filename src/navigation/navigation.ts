@@ -46,6 +46,14 @@ export function openBookPage(workId: string): void {
   openPage({ pathname: "/book/[workId]", params: { workId } });
 }
 
+export function openClubPage(clubId: string): void {
+  openPage({ pathname: "/clubs/[clubId]", params: { clubId } });
+}
+
+export function openChatPage(conversationId: string): void {
+  openPage({ pathname: "/chat/[conversationId]", params: { conversationId } });
+}
+
 export function openProfile(username: string): void {
   openPage({ pathname: "/u/[username]", params: { username } });
 }

@@ -5,7 +5,7 @@ import { Pressable, StyleSheet, View } from "react-native";
 
 import { forReaders } from "@/account/forReaders";
 import type { WorkSummary } from "@/catalog/works";
-import { openPage } from "@/navigation/navigation";
+import { openBookPage } from "@/navigation/navigation";
 import { BookLine } from "@/ui/BookLine";
 import { EmptyNote } from "@/ui/EmptyNote";
 import { useFormatLocale } from "@/ui/formatLocale";
@@ -68,7 +68,7 @@ function MyNotes() {
     if (item.type === "letter") return <LetterHeading letter={item.letter} />;
     const { workId } = item;
     const book = books?.get(workId);
-    const openBook = () => openPage({ pathname: "/book/[workId]", params: { workId } });
+    const openBook = () => openBookPage(workId);
     if (item.type === "book") {
       return <BookHeader book={book} count={item.count} onPress={openBook} />;
     }

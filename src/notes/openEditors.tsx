@@ -2,6 +2,7 @@ import { createContext, type ReactNode, use, useState, useSyncExternalStore } fr
 
 import { createStore } from "@/backend/store";
 import { useUnsavedChanges } from "@/ui/drafts";
+import { isSame } from "@/ui/isSame";
 
 import type { NoteDraft } from "./noteRules";
 
@@ -16,7 +17,7 @@ type OpenEditors = ReadonlyMap<string, OpenEditor>;
 const OpenEditorsContext = createContext(createStore<OpenEditors>(new Map()));
 
 function isChanged({ initial, changes }: OpenEditor): boolean {
-  return JSON.stringify(initial) !== JSON.stringify({ ...initial, ...changes });
+  return !isSame(initial, { ...initial, ...changes });
 }
 
 /**

@@ -5,7 +5,7 @@ import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
 import { startDirectChat } from "@/chat/conversations";
-import { openPage, useOwnPage } from "@/navigation/navigation";
+import { openChatPage, useOwnPage } from "@/navigation/navigation";
 import { block } from "@/safety/blocks";
 import { ActionMenu } from "@/ui/ActionMenu";
 import { Button } from "@/ui/Button";
@@ -68,7 +68,7 @@ export function RelationshipActions({ profile, onChanged, onRefused }: Relations
   const message = useAction(async () => {
     const conversationId = await startDirectChat(id);
     if (!page.isShown()) return;
-    openPage({ pathname: "/chat/[conversationId]", params: { conversationId } });
+    openChatPage(conversationId);
   });
 
   return (

@@ -1,6 +1,6 @@
 import { Pressable, StyleSheet } from "react-native";
 
-import { openPage } from "@/navigation/navigation";
+import { openBookPage } from "@/navigation/navigation";
 import { BookLine } from "@/ui/BookLine";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
@@ -19,7 +19,7 @@ export function PickBook({ book, detail }: PickBookProps) {
   return (
     <Pressable
       role="link"
-      onPress={() => openPage({ pathname: "/book/[workId]", params: { workId } })}
+      onPress={() => openBookPage(workId)}
       style={({ pressed }) => [styles.row, pressed && styles.pressed]}
     >
       <BookLine title={title} author={authors.join(", ")} coverUrl={coverUrl}>

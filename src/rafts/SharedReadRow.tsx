@@ -3,7 +3,7 @@ import ChevronRight from "lucide-react-native/icons/chevron-right";
 import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
-import { openPage } from "@/navigation/navigation";
+import { openChatPage, openPage } from "@/navigation/navigation";
 import { BookCover } from "@/ui/BookCover";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
@@ -34,7 +34,7 @@ export function SharedReadRow({
 
   function open() {
     if (shouldOpenDiscussion && read.hasJoined && conversationId) {
-      openPage({ pathname: "/chat/[conversationId]", params: { conversationId } });
+      openChatPage(conversationId);
     } else {
       openPage({ pathname: "/read-together/[sharedReadId]", params: { sharedReadId: id } });
     }

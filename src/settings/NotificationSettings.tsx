@@ -1,6 +1,6 @@
 import { Fragment, useEffect } from "react";
 import { useTranslation } from "react-i18next";
-import { AppState, StyleSheet, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 
 import { DEFAULT_NOTIFICATION_PREFERENCES } from "@/notifications/notificationService";
 import {
@@ -13,6 +13,7 @@ import { Button } from "@/ui/Button";
 import { ErrorText } from "@/ui/ErrorText";
 import { useAction, useLoad } from "@/ui/hooks";
 import { LoadingOrError } from "@/ui/LoadingOrError";
+import { onForeground } from "@/ui/returns";
 import { SwitchRow } from "@/ui/SwitchRow";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
@@ -71,13 +72,8 @@ function PhonePermission() {
   const reminders = useReminderUpdates();
   const permission = useLoad(readPermission, [], { on: "focus" });
   const { reload } = permission;
-  useEffect(() => {
-    // The reader may come back from the phone's settings.
-    const subscription = AppState.addEventListener("change", (state) => {
-      if (state === "active") void reload();
-    });
-    return () => subscription.remove();
-  }, [reload]);
+  // The reader may come back from the phone's settings.
+  useEffect(() => onForeground(() => void reload()), [reload]);
 
   const turnOn = useAction(async () => {
     const answer = await turnOnNotifications().catch(readPermission);

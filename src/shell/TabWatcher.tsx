@@ -5,6 +5,7 @@ import { onClubInvitationsChanged, onClubMeetingsChanged } from "@/clubs/changes
 import { getMyClubInvitations } from "@/clubs/membership";
 import { getUnansweredMeetingCount } from "@/meetings/meetings";
 import { getFriendRequests, onFriendRequestsChanged } from "@/people/relationships";
+import { isSame } from "@/ui/isSame";
 
 import { type BadgeCounter, useBadgeCount } from "./useBadgeCount";
 import { useMyAvatar } from "./useMyAvatar";
@@ -65,8 +66,7 @@ export function TabWatcher({ userId, onNews }: TabWatcherProps) {
 
   useEffect(() => {
     const news: TabNews = { clubs, messages, profile, name, photoUrl };
-    const isKnown = (last: TabNews) => JSON.stringify(last) === JSON.stringify(news);
-    onNews((last) => (isKnown(last) ? last : news));
+    onNews((last) => (isSame(last, news) ? last : news));
   }, [onNews, clubs, messages, profile, name, photoUrl]);
 
   return null;

@@ -1,7 +1,7 @@
 import { useEffect, useState } from "react";
-import { AppState } from "react-native";
 
 import { isSupabaseConfigured } from "@/backend/client";
+import { onForeground } from "@/ui/returns";
 
 /** What a tab's badge counts. One object for good, made outside the components. */
 export interface BadgeCounter {
@@ -33,15 +33,11 @@ export function useBadgeCount({ read, everyMs, changes }: BadgeCounter, userId: 
     };
     readCount();
     const timer = setInterval(readCount, everyMs);
-    const appState = AppState.addEventListener("change", (state) => {
-      if (state === "active") readCount();
-    });
-    const unsubscribers = changes.map((subscribe) => subscribe(readCount));
+    const unsubscribers = [onForeground, ...changes].map((subscribe) => subscribe(readCount));
 
     return () => {
       isCurrent = false;
       clearInterval(timer);
-      appState.remove();
       unsubscribers.forEach((unsubscribe) => unsubscribe());
     };
   }, [read, everyMs, changes, userId]);

@@ -1,9 +1,10 @@
 import { Image } from "expo-image";
 import BookOpen from "lucide-react-native/icons/book-open";
-import { useEffect, useState } from "react";
+import { useState } from "react";
 import { StyleSheet, View } from "react-native";
 
 import { useWordFit } from "./displayPreferences";
+import { useDebounced } from "./hooks";
 import { Spacing } from "./theme";
 import { ThemedText } from "./ThemedText";
 import { useTheme } from "./useTheme";
@@ -22,14 +23,8 @@ export function BookCover({ url, title, width, author }: BookCoverProps) {
   const { backgroundSelected } = useTheme();
   const [loadedUrl, setLoadedUrl] = useState<string | null>(null);
   const [failedUrl, setFailedUrl] = useState<string | null>(null);
-  const [shownUrl, setShownUrl] = useState<string | null>(null);
-
   // The picture fades in over its placeholder.
-  useEffect(() => {
-    if (!loadedUrl) return;
-    const timer = setTimeout(() => setShownUrl(loadedUrl), FADE_MS);
-    return () => clearTimeout(timer);
-  }, [loadedUrl]);
+  const shownUrl = useDebounced(loadedUrl, FADE_MS);
 
   const frame = { width, height: Math.round(width * 1.5) };
   const placeholder = <CoverPlaceholder title={title} author={author} width={width} />;

@@ -77,6 +77,8 @@ create table public.readings (
   -- `reset_at` it is the reader's day, moved on by microseconds to be later than all that was told before. For a
   -- read from a file it is the day of its end.
   told_at timestamp,
+  -- The day on which its finish was last given another date in the library, which may be a slip.
+  redated_on date,
   -- Its last day by the file that brought it, and whose file that was: its reader may correct it here.
   file_ended_on date,
   file_source text

@@ -507,8 +507,8 @@ grant execute on function public.set_reading_status to authenticated;
 
 
 -- Gives the latest finish of each work a new date, while it has the one that its reader was shown (by the work's
--- id): sent again, the change leaves the finish that is the latest by then. A read that started later keeps its
--- own.
+-- id): sent again, the change leaves the finish that is the latest by then. Whoever corrects a slip of the same day
+-- means the finish that had it, which may no longer be the latest. A read that started later keeps its own.
 create function public.set_finish_dates(
   p_work_ids uuid[],
   p_shown_on jsonb,
@@ -534,7 +534,16 @@ begin
   perform private.check_finish(p_finished_on, p_finished_precision, p_on);
 
   read_ids := array(
-    select finish.id
+    select coalesce(
+      (
+        select id
+        from public.readings
+        where user_id = finish.user_id and work_id = finish.work_id and status = 'finished' and redated_on >= p_on
+        order by redated_on desc, id
+        limit 1
+      ),
+      finish.id
+    )
     from unnest(private.chosen_books(p_work_ids)) as chosen (id)
     cross join lateral private.newest_read(private.me(), chosen.id, 'finished') as finish
     where finish.finished_on is not distinct from private.safe_date(p_shown_on ->> chosen.id::text)
@@ -542,7 +551,7 @@ begin
   );
 
   update public.readings
-  set finished_on = p_finished_on, finished_on_precision = p_finished_precision
+  set finished_on = p_finished_on, finished_on_precision = p_finished_precision, redated_on = p_on
   where id = any (read_ids)
     and (started_on <= private.last_day_of(p_finished_on, p_finished_precision)) is not false;
   get diagnostics changed_count = row_count;

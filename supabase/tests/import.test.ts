@@ -429,7 +429,10 @@ test.each([
     const again = await matchAll(rows);
     await add(again);
     expect(await readLibrary(reader)).toEqual({ Circe: expected });
-    for (const id of [again, first]) await undoImport(id);
+    await undoImport(again);
+    // The page offers the one before.
+    expect(await getCurrentImport()).toMatchObject({ id: first, status: "completed" });
+    await undoImport(first);
     expect(await readLibrary(reader)).toEqual(left);
   },
 );

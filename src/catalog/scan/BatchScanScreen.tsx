@@ -8,6 +8,7 @@ import { useStore } from "@/backend/store";
 import { joinParts } from "@/backend/text";
 import { Button } from "@/ui/Button";
 import { useCounted } from "@/ui/formatLocale";
+import { useDebounced } from "@/ui/hooks";
 import { PageList } from "@/ui/PageList";
 import { Screen } from "@/ui/Screen";
 import { TextField } from "@/ui/TextField";
@@ -41,14 +42,10 @@ function BatchPage({ scan }: { scan: BatchScan }) {
   const list = useRef<FlatList>(null);
   const [pasted, setPasted] = useState("");
   const [scanCount, setScanCount] = useState(0);
-  const [restedCount, setRestedCount] = useState(0);
+  const restedCount = useDebounced(scanCount, SCAN_REST_MS);
 
   useEffect(() => scan.open(), [scan]);
   useFocusEffect(useCallback(() => scan.lookUpAgain(), [scan]));
-  useEffect(() => {
-    const timer = setTimeout(() => setRestedCount(scanCount), SCAN_REST_MS);
-    return () => clearTimeout(timer);
-  }, [scanCount]);
 
   const { ready, needsAttention } = summarizeBatch(batch);
   const isAdding = progress !== null;

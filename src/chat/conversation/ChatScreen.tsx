@@ -103,6 +103,8 @@ function Chat(props: ChatProps) {
   const [notice, setNotice] = useState<string | null>(null);
   const reading = useReading(details, messages[0]?.id ?? 0, sync);
   const writing = useWriting(details, sync, reading, myUserId, () => list.current?.showNewest());
+  // By itself: whatever hangs on the whole of `writing` is drawn again with each letter that is typed.
+  const { attempt } = writing;
   const today = useToday();
   const sections = reading?.sections ?? [];
   const items = buildMessageList(
@@ -168,7 +170,7 @@ function Chat(props: ChatProps) {
         renderItem={renderItem}
         isLoadingOlder={chat.isLoadingOlder}
         // Asked for whenever the list grows, too: with nothing to load, a failure shown stays.
-        onLoadOlder={() => void (chat.hasOlder && writing.attempt(sync.loadOlder))}
+        onLoadOlder={() => void (chat.hasOlder && attempt(sync.loadOlder))}
         beginning={
           !chat.hasOlder && <ChatBeginning details={details} clubPhotoUrl={clubPhotoUrl} />
         }

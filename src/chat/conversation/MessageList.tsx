@@ -40,7 +40,7 @@ const AWAY_DISTANCE = 400;
 
 /** The messages from the newest at the foot upwards. */
 export function MessageList(props: MessageListProps) {
-  const { ref, items, messages, myUserId } = props;
+  const { ref, items, messages, myUserId, renderItem } = props;
   const { t } = useTranslation();
   const list = useRef<FlatList<MessageListItem>>(null);
   /** The newest message when the reader began to look at older ones; 0 in an empty chat. */
@@ -66,7 +66,7 @@ export function MessageList(props: MessageListProps) {
         inverted
         data={items}
         keyExtractor={keyOf}
-        renderItem={({ item }) => <>{props.renderItem(item)}</>}
+        renderItem={({ item }) => <>{renderItem(item)}</>}
         contentContainerStyle={styles.content}
         keyboardShouldPersistTaps="handled"
         // What arrives below doesn't move what the reader looks at.

@@ -40,7 +40,7 @@ export function useWriting(
   const chatKey = unsentKey(myUserId, details.id);
   const textKey = editing ? unsentKey(myUserId, editing.id) : chatKey;
   const { outgoing = null, failure = null, tried } = useUnsent(chatKey);
-  const { text = editing?.body ?? "" } = useUnsent(textKey);
+  const text = useUnsent(textKey).text ?? editing?.body ?? "";
   const forgetFailure = () => changeUnsent(chatKey, { failure: undefined });
 
   /** Does something, and answers why it failed, if it did. */

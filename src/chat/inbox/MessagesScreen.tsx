@@ -6,7 +6,7 @@ import { SafeAreaView } from "react-native-safe-area-context";
 
 import { useAuth } from "@/account/AuthProvider";
 import { isUuid } from "@/backend/readers";
-import { openPage } from "@/navigation/navigation";
+import { openChatPage } from "@/navigation/navigation";
 import { EmptyNote } from "@/ui/EmptyNote";
 import { useTabContentWidth } from "@/ui/layout";
 import { PageMain } from "@/ui/PageMain";
@@ -44,12 +44,7 @@ function Messages({ userId }: { userId: string }) {
           <SplitView userId={userId} />
         ) : (
           <View style={styles.column}>
-            <InboxList
-              userId={userId}
-              onOpen={(conversationId) =>
-                openPage({ pathname: "/chat/[conversationId]", params: { conversationId } })
-              }
-            />
+            <InboxList userId={userId} onOpen={openChatPage} />
           </View>
         )}
       </SafeAreaView>

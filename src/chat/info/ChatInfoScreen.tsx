@@ -10,7 +10,13 @@ import { StyleSheet, View } from "react-native";
 import { useAuth } from "@/account/AuthProvider";
 import { ifReadable } from "@/backend/calls";
 import { isUuid } from "@/backend/readers";
-import { openPage, openProfile, useClosePages, useOwnPage } from "@/navigation/navigation";
+import {
+  openClubPage,
+  openPage,
+  openProfile,
+  useClosePages,
+  useOwnPage,
+} from "@/navigation/navigation";
 import { Button } from "@/ui/Button";
 import { EmptyNote } from "@/ui/EmptyNote";
 import { ErrorText } from "@/ui/ErrorText";
@@ -202,7 +208,7 @@ function ChatLink({ details: { kind, other, clubId }, sharedReadId }: ChatLinkPr
         label={t("chat.info.openClub")}
         icon={Users}
         variant="secondary"
-        onPress={() => openPage({ pathname: "/clubs/[clubId]", params: { clubId } })}
+        onPress={() => openClubPage(clubId)}
       />
     );
   }

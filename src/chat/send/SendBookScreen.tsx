@@ -81,7 +81,7 @@ function SendBook({ userId }: { userId: string }) {
   });
   const note = useNoteText(workId, noteId);
   const sending = useSendBook(workId, note.text, note.place);
-  const { chosen, isSending } = sending;
+  const { chosen, isSending, toggle } = sending;
   const isFull = chosen.length >= SEND_BOOK_MAX_TARGETS;
   const chosenKeys = new Set(chosen.map(({ key }) => key));
 
@@ -161,7 +161,7 @@ function SendBook({ userId }: { userId: string }) {
             }
             isSelected={chosenKeys.has(item.key)}
             disabled={isSending || (isFull && !chosenKeys.has(item.key))}
-            onPress={() => sending.toggle(item)}
+            onPress={() => toggle(item)}
           />
         )}
         ListEmptyComponent={

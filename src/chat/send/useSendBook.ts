@@ -3,7 +3,7 @@ import { useRef, useState } from "react";
 import i18n from "@/backend/i18n";
 import { makeRequestKey } from "@/backend/requestKey";
 import { useOwnPage } from "@/navigation/navigation";
-import { useAction } from "@/ui/hooks";
+import { useAction, useStable } from "@/ui/hooks";
 
 import { notifyChatStateChanged } from "../changes";
 import { chatErrorText } from "../chatErrors";
@@ -59,10 +59,10 @@ export function useSendBook(workId: string, note: string, notePlace: number | nu
 
   return {
     chosen,
-    toggle(target: SendTarget) {
+    toggle: useStable((target: SendTarget) => {
       sending.clearError();
       setChosen((last) => toggleTarget(last, target));
-    },
+    }),
     send: () => void sending.run(),
     isSending: sending.isBusy,
     error: sending.error,

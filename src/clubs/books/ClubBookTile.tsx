@@ -2,7 +2,7 @@ import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
 import { pickWorkCoverUrl } from "@/catalog/covers";
-import { openPage } from "@/navigation/navigation";
+import { openBookPage } from "@/navigation/navigation";
 import { BookCover } from "@/ui/BookCover";
 import { useFormatLocale } from "@/ui/formatLocale";
 import { longPressFeedback } from "@/ui/longPressFeedback";
@@ -35,7 +35,7 @@ export function ClubBookTile({ book, width, place, caption, onOptions }: ClubBoo
       role="link"
       aria-label={title}
       disabled={!work && !onOptions}
-      onPress={() => work && openPage({ pathname: "/book/[workId]", params: { workId } })}
+      onPress={() => work && openBookPage(workId)}
       {...(onOptions && openByLongPress(t("clubs.bookOptions", { title }), () => onOptions(book)))}
       style={({ pressed }) => [styles.tile, { width }, pressed && styles.pressed]}
     >

@@ -10,7 +10,7 @@ import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
 import { getClubConversationId } from "@/chat/conversations";
-import { openPage, useOwnPage } from "@/navigation/navigation";
+import { openChatPage, openPage, useOwnPage } from "@/navigation/navigation";
 import { ActionMenu, type MenuAction } from "@/ui/ActionMenu";
 import { useFormatLocale } from "@/ui/formatLocale";
 import { useLoad } from "@/ui/hooks";
@@ -100,7 +100,7 @@ export function ClubOptions({ clubId, club, show, isReportSent, isWaiting }: Clu
     const conversationId = await getClubConversationId(clubId);
     if (!conversationId) throw new Error(t("clubs.unavailable"));
     if (!ownPage.isShown()) return;
-    openPage({ pathname: "/chat/[conversationId]", params: { conversationId } });
+    openChatPage(conversationId);
   }
 
   return (

@@ -4,7 +4,7 @@ import { Pressable, StyleSheet, View } from "react-native";
 
 import { pickWorkCoverUrl } from "@/catalog/covers";
 import { listAuthors } from "@/catalog/works";
-import { openPage } from "@/navigation/navigation";
+import { openBookPage } from "@/navigation/navigation";
 import { BookCover } from "@/ui/BookCover";
 import { formatAppointment } from "@/ui/days";
 import { useFormatLocale } from "@/ui/formatLocale";
@@ -41,7 +41,7 @@ export function CurrentBookCard({ book, meeting, read }: CurrentBookCardProps) {
       <Pressable
         role="link"
         disabled={!work}
-        onPress={() => openPage({ pathname: "/book/[workId]", params: { workId } })}
+        onPress={() => openBookPage(workId)}
         style={({ pressed }) => [styles.book, pressed && styles.pressed]}
       >
         <View aria-hidden>

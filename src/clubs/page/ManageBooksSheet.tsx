@@ -1,7 +1,7 @@
 import { useTranslation } from "react-i18next";
 import { StyleSheet, useWindowDimensions, View } from "react-native";
 
-import { openPage } from "@/navigation/navigation";
+import { openBookPage } from "@/navigation/navigation";
 import { ClubPicks } from "@/picks/ClubPicks";
 import { BottomSheet } from "@/ui/BottomSheet";
 import { Button } from "@/ui/Button";
@@ -61,7 +61,7 @@ export function ManageBooksSheet({ upNext, ...part }: ManageBooksSheetProps) {
               isBusy={isBusy}
               onOpen={({ work_id: workId }) => {
                 close();
-                openPage({ pathname: "/book/[workId]", params: { workId } });
+                openBookPage(workId);
               }}
               onOptions={(book) => show({ optionsBook: book })}
               onMove={upNext.move}

@@ -1,6 +1,7 @@
 import type { ClubSettingsSnapshot } from "@/picks/clubPicks";
 import type { ClubPickMutation } from "@/picks/mutations";
 import type { ClubPickSettings } from "@/picks/replies";
+import { isSame } from "@/ui/isSame";
 
 import type { Club } from "../clubs";
 
@@ -93,9 +94,7 @@ export function isExposureSaved(
       ? buildClubDirectoryMutation(settings, club)
       : buildClubDisplayMutation(settings);
   const { expected_revision, confirmed_exposure } = wanted;
-  return (
-    JSON.stringify({ ...saved, expected_revision, confirmed_exposure }) === JSON.stringify(wanted)
-  );
+  return isSame({ ...saved, expected_revision, confirmed_exposure }, wanted);
 }
 
 /** "A, B, and C"; line by line on phones whose script engine can't say it. */

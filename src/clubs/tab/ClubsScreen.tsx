@@ -7,6 +7,7 @@ import { ScrollView, StyleSheet, View } from "react-native";
 
 import { useAuth } from "@/account/AuthProvider";
 import { useNextMeeting } from "@/meetings/NextMeetingCard";
+import { useHandedOver } from "@/navigation/useHandedOver";
 import { FindPeople } from "@/people/FindPeople";
 import { ActionMenu } from "@/ui/ActionMenu";
 import { EmptyNote } from "@/ui/EmptyNote";
@@ -30,7 +31,6 @@ import { MyClubs } from "./MyClubs";
 import { useClubDirectory } from "./useClubDirectory";
 import { useClubForms } from "./useClubForms";
 import { useClubInvitations } from "./useClubInvitations";
-import { useHandedOver } from "./useHandedOver";
 
 const VIEWS = ["mine", "directory", "people"] as const;
 type ClubsTabView = (typeof VIEWS)[number];
@@ -66,7 +66,7 @@ function ClubsPage({ userId }: { userId: string }) {
     setView(next);
     if (next !== "people") setFriendLink(undefined);
   }
-  useHandedOver(({ view: name, friend, join }) => {
+  useHandedOver(["view", "friend", "join"], ({ view: name, friend, join }) => {
     const handedView = VIEWS.find((one) => one === name);
     if (handedView) showView(handedView);
     if (friend) setFriendLink({ code: friend });

@@ -3,7 +3,7 @@ import Lock from "lucide-react-native/icons/lock";
 import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
-import { openPage } from "@/navigation/navigation";
+import { openClubPage } from "@/navigation/navigation";
 import { Avatar } from "@/ui/Avatar";
 import { BookCover } from "@/ui/BookCover";
 import { useFormatLocale } from "@/ui/formatLocale";
@@ -25,7 +25,7 @@ export function DirectoryClubCard({ club }: { club: DirectoryClub }) {
     <Pressable
       role="link"
       aria-label={t("clubs.directory.open", { name: club.name })}
-      onPress={() => openPage({ pathname: "/clubs/[clubId]", params: { clubId: club.id } })}
+      onPress={() => openClubPage(club.id)}
       style={({ pressed }) => [
         styles.card,
         { backgroundColor: palette.backgroundElement },

@@ -5,7 +5,7 @@ import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
 import { pickWorkCoverUrl } from "@/catalog/covers";
-import { openPage } from "@/navigation/navigation";
+import { openClubPage } from "@/navigation/navigation";
 import { Avatar } from "@/ui/Avatar";
 import { BookCover } from "@/ui/BookCover";
 import { Spacing } from "@/ui/theme";
@@ -31,7 +31,7 @@ export function MyClubRow({ club }: { club: MyClub }) {
     <Pressable
       role="button"
       aria-label={[club.name, ...news].join(", ")}
-      onPress={() => openPage({ pathname: "/clubs/[clubId]", params: { clubId: club.id } })}
+      onPress={() => openClubPage(club.id)}
       style={({ pressed }) => [styles.row, pressed && styles.pressed]}
     >
       <View aria-hidden style={styles.picture}>

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { useTranslation } from "react-i18next";
 
-import { openPage, useOwnPage } from "@/navigation/navigation";
+import { openClubPage, useOwnPage } from "@/navigation/navigation";
 import { useAction, useLoad } from "@/ui/hooks";
 
 import { notifyClubInvitationsChanged } from "../changes";
@@ -28,7 +28,7 @@ export function useClubInvitations() {
       remove();
       notifyClubInvitationsChanged();
       if (isAccepted && page.isShown()) {
-        openPage({ pathname: "/clubs/[clubId]", params: { clubId } });
+        openClubPage(clubId);
       }
     },
     { fallback: t("clubs.invitationFailed") },

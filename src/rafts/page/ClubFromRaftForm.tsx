@@ -3,7 +3,7 @@ import { useState } from "react";
 import { useTranslation } from "react-i18next";
 
 import { isClubNameValid, CLUB_NAME_MAX_LENGTH } from "@/clubs/clubDraft";
-import { openPage } from "@/navigation/navigation";
+import { openClubPage } from "@/navigation/navigation";
 import { Button } from "@/ui/Button";
 import { Card } from "@/ui/Card";
 import { ErrorText } from "@/ui/ErrorText";
@@ -100,7 +100,7 @@ function NewClub({ name: club, result, onClose }: NewClubProps) {
       <Button
         label={t("sharedReads.toClub.open")}
         icon={Users}
-        onPress={() => openPage({ pathname: "/clubs/[clubId]", params: { clubId } })}
+        onPress={() => openClubPage(clubId)}
         testID="raft-to-club-open"
       />
       <Button label={t("common.close")} variant="ghost" onPress={onClose} />

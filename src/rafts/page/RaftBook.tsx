@@ -2,7 +2,7 @@ import ChevronRight from "lucide-react-native/icons/chevron-right";
 import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
-import { openBookPage, openPage } from "@/navigation/navigation";
+import { openBookPage, openClubPage } from "@/navigation/navigation";
 import { BookCover } from "@/ui/BookCover";
 import { formatDate } from "@/ui/days";
 import { useFormatLocale } from "@/ui/formatLocale";
@@ -65,7 +65,7 @@ function ClubLink({ id: clubId, name }: { id: string; name: string }) {
     <Pressable
       role="link"
       aria-label={t("sharedReads.club.openClubNamed", { club: name })}
-      onPress={() => openPage({ pathname: "/clubs/[clubId]", params: { clubId } })}
+      onPress={() => openClubPage(clubId)}
       style={({ pressed }) => [styles.club, pressed && styles.pressed]}
     >
       <ThemedText type="smallBold" themeColor="accent" numberOfLines={1} style={styles.clubName}>

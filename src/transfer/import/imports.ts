@@ -114,11 +114,12 @@ export function getImportErrorText(error: unknown): string {
   return i18n.t(`imports.errors.${code}`);
 }
 
-/** The newest import, while there is something to do with it or to tell of it. */
+/** The newest import with which there is something to do, or of which to tell. Those taken back leave the one before. */
 export async function getCurrentImport(): Promise<LibraryImport | null> {
   const newest = supabase
     .from("library_imports")
     .select("id,source,status,row_count,created_at,expires_at")
+    .not("status", "in", "(cancelled,undone)")
     .order("created_at", { ascending: false })
     .limit(1);
   const [row] = await request(async () => dataOf(await newest));
@@ -128,7 +129,7 @@ export async function getCurrentImport(): Promise<LibraryImport | null> {
 
 function isCurrent({ status, expiresAt }: LibraryImport): boolean {
   if (status === "completed") return expiresAt !== null && Date.parse(expiresAt) > Date.now();
-  return status !== "cancelled" && status !== "undone";
+  return status !== "cancelled";
 }
 
 /** Answers the new import's id. */

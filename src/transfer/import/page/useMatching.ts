@@ -1,8 +1,8 @@
 import { useFocusEffect } from "expo-router";
 import { useCallback, useEffect, useState } from "react";
-import { AppState } from "react-native";
 
 import { useStable } from "@/ui/hooks";
+import { onForeground } from "@/ui/returns";
 
 import {
   getImportErrorText,
@@ -82,12 +82,7 @@ export function useMatching(importId: string, { onPass, onGone }: MatchingPasses
     [],
   );
   useFocusEffect(tryAgain);
-  useEffect(() => {
-    const subscription = AppState.addEventListener("change", (state) => {
-      if (state === "active") tryAgain();
-    });
-    return () => subscription.remove();
-  }, [tryAgain]);
+  useEffect(() => onForeground(tryAgain), [tryAgain]);
 
   /** Goes on at once instead of after the pause. */
   const retry = () => {
