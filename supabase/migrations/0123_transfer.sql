@@ -872,19 +872,22 @@ begin
     ) as completed
     cross join lateral jsonb_populate_record(null::public.readings, completed.before) as old
     join public.readings as own on own.id = old.id
-      and to_jsonb(own) @> (stored - case when old.status = 'reading' then 'started_on' else '' end)
+      and to_jsonb(own) @> (
+        stored - case when old.status = 'reading' then array['started_on', 'started_on_precision'] else '{}' end
+      )
   loop
     before := change.before;
     if before.status = 'reading' then
       -- A start that its reader has corrected since stays.
-      if (change.own).started_on is distinct from (change.stored ->> 'started_on')::date then
+      if not to_jsonb(change.own) @> change.stored then
         before.started_on := (change.own).started_on;
         before.started_on_precision := (change.own).started_on_precision;
       end if;
       -- It would have gone on: what its reader has begun or ended since is the same read.
       select * into since
       from public.readings
-      where user_id = before.user_id and work_id = before.work_id and created_at > change.created_at
+      where user_id = before.user_id and work_id = before.work_id and id <> before.id
+        and created_at > change.created_at
         and (changed_on is not null or status = 'reading')
         and (private.last_day_of(ended_on, finished_on_precision) >= before.started_on) is not false
       order by created_at
@@ -894,7 +897,8 @@ begin
         update private.reading_sessions set reading_id = before.id where reading_id = since.id;
         update public.book_notes set reading_id = before.id where reading_id = since.id;
         delete from public.readings where id = since.id;
-        if (since.started_on < before.started_on) is not true then
+        -- Where the old start isn't known, the day on which the reader went on is none either, but one they named is.
+        if (since.started_on < coalesce(before.started_on, since.created_at::date - 1)) is not true then
           since.started_on := before.started_on;
           since.started_on_precision := before.started_on_precision;
         end if;
@@ -908,7 +912,7 @@ begin
           and (told.stored ->> 'told_at')::timestamp is not distinct from telling.told_at
       ) then
         -- Its reader has told of another read instead, or set the book to not started.
-        before.stopped_on := change.created_at::date;
+        before.stopped_on := greatest(before.started_on, change.created_at::date);
       end if;
     end if;
 

@@ -553,6 +553,7 @@ test.each([
   [["reading", "log 60", "finished"], { status: "finished", reads: ["2021-08-02"] }],
   [["not_started"], { status: "not_started", reads: [`stopped ${TODAY}`] }],
   [["not_started", "reading"], { status: "reading", reads: ["open"] }],
+  [["begun 2021-03-01", "reading"], { status: "reading", reads: ["open"] }],
 ] as const)(
   "a read that a file ended wrongly goes on as its reader has told: %j",
   async (steps, left) => {
@@ -570,7 +571,14 @@ test.each([
     await act("reading", "2021-04-01");
     await act("log 40", "2021-04-02");
     await add(id);
-    for (const step of steps) await act(step, "2021-08-02");
+    let begun = "2021-04-01";
+    for (const step of steps) {
+      if (step.startsWith("begun ")) {
+        begun = step.slice(6);
+        const start = { started_on: begun, started_on_precision: "month" };
+        await reader.client.from("readings").update(start).eq("user_id", reader.id).throwOnError();
+      } else await act(step, "2021-08-02");
+    }
     await undoImport(id);
     expect(await readLibrary(reader)).toEqual({ Circe: left });
     // One read, with all that was noted in it.
@@ -581,7 +589,7 @@ test.each([
       [reader.id],
     );
     const pages = steps.some((step) => step === "log 60") ? [40, 60] : [40];
-    expect(noted).toEqual(pages.map((page) => ({ begun: "2021-04-01", page })));
+    expect(noted).toEqual(pages.map((page) => ({ begun, page })));
   },
 );
 
