@@ -508,7 +508,7 @@ grant execute on function public.set_reading_status to authenticated;
 
 -- Gives the latest finish of each work a new date, while it has the one that its reader was shown (by the work's
 -- id): sent again, the change leaves the finish that is the latest by then. Whoever corrects a slip of the same day
--- means the finish that had it, which may no longer be the latest. A read that started later keeps its own.
+-- means the finish that was the latest before it. A read that started later keeps its own.
 create function public.set_finish_dates(
   p_work_ids uuid[],
   p_shown_on jsonb,
@@ -538,8 +538,9 @@ begin
       (
         select id
         from public.readings
-        where user_id = finish.user_id and work_id = finish.work_id and status = 'finished' and redated_on >= p_on
-        order by redated_on desc, id
+        where user_id = finish.user_id and work_id = finish.work_id and status = 'finished'
+          and redated_on >= p_on and redated_from > finish.finished_on
+        order by redated_from desc, id
         limit 1
       ),
       finish.id
@@ -551,7 +552,11 @@ begin
   );
 
   update public.readings
-  set finished_on = p_finished_on, finished_on_precision = p_finished_precision, redated_on = p_on
+  set
+    finished_on = p_finished_on,
+    finished_on_precision = p_finished_precision,
+    redated_on = p_on,
+    redated_from = greatest(finished_on, case when redated_on >= p_on then redated_from end)
   where id = any (read_ids)
     and (started_on <= private.last_day_of(p_finished_on, p_finished_precision)) is not false;
   get diagnostics changed_count = row_count;

@@ -385,7 +385,8 @@ as $$
       when added ? 'id' then jsonb_build_object('id', added -> 'id')
       else jsonb_build_object('user_id', added -> 'user_id', 'work_id', added -> 'work_id')
     end,
-    added
+    -- A slip with its date that was corrected is no change.
+    added - '{redated_on,redated_from}'::text[]
   from unnest(p_added) as added
   join public.library_import_rows as book
     on book.id = any (p_row_ids) and book.work_id = (added ->> 'work_id')::uuid;

@@ -154,7 +154,8 @@ begin
         id::text,
         private.export_row(
           to_jsonb(readings)
-            - '{status,ended_on,before_change,changed_on,told_at,redated_on,file_ended_on,file_source}'::text[]
+            - '{status,ended_on,before_change,changed_on,told_at,redated_on,redated_from}'::text[]
+            - '{file_ended_on,file_source}'::text[]
         )
       from public.readings
       where user_id = p_user_id and id > after_id

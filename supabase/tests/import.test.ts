@@ -429,10 +429,7 @@ test.each([
     const again = await matchAll(rows);
     await add(again);
     expect(await readLibrary(reader)).toEqual({ Circe: expected });
-    await undoImport(again);
-    // The page offers the one before.
-    expect(await getCurrentImport()).toMatchObject({ id: first, status: "completed" });
-    await undoImport(first);
+    for (const id of [again, first]) await undoImport(id);
     expect(await readLibrary(reader)).toEqual(left);
   },
 );

@@ -114,12 +114,11 @@ export function getImportErrorText(error: unknown): string {
   return i18n.t(`imports.errors.${code}`);
 }
 
-/** The newest import with which there is something to do, or of which to tell. Those taken back leave the one before. */
+/** The newest import, while there is something to do with it or to tell of it. */
 export async function getCurrentImport(): Promise<LibraryImport | null> {
   const newest = supabase
     .from("library_imports")
     .select("id,source,status,row_count,created_at,expires_at")
-    .not("status", "in", "(cancelled,undone)")
     .order("created_at", { ascending: false })
     .limit(1);
   const [row] = await request(async () => dataOf(await newest));
@@ -129,7 +128,7 @@ export async function getCurrentImport(): Promise<LibraryImport | null> {
 
 function isCurrent({ status, expiresAt }: LibraryImport): boolean {
   if (status === "completed") return expiresAt !== null && Date.parse(expiresAt) > Date.now();
-  return status !== "cancelled";
+  return status !== "cancelled" && status !== "undone";
 }
 
 /** Answers the new import's id. */

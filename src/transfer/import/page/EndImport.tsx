@@ -64,7 +64,7 @@ export function EndImport({ importId, isUndo = false, disabled, ...props }: EndI
 
 /** Another device may have added the books that this one says aren't there yet. */
 async function cancelUnlessAdded(importId: string): Promise<void> {
-  const current = await getCurrentImport();
-  if (current?.id === importId && current.status === "completed") throw new ImportRequestError("unavailable");
+  const newest = await getCurrentImport();
+  if (newest?.status === "completed") throw new ImportRequestError("unavailable");
   await cancelImport(importId);
 }
