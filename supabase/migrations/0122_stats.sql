@@ -281,7 +281,7 @@ begin
     -- Halves go up only as a numeric.
     'medianDaysToFinish', round((
       percentile_cont(0.5) within group (order by greatest(finished_on - started_on, 1))
-        filter (where started_on_precision = 'day' and finished_on_precision = 'day')
+        filter (where started_on is not null and started_on_precision = 'day' and finished_on_precision = 'day')
     )::numeric),
     'months', (
       select jsonb_agg(

@@ -120,6 +120,10 @@ test("a year counts what ended in it, as precisely as that is known", async () =
     firstYear: 2024,
     topAuthors: [{ name: "Jane Austen", books: 2 }, { books: 1 }],
   });
+
+  // Without a start nobody knows how long it took.
+  await addRead(ada, momo, { finished_on: "2023-03-01" });
+  expect(await readYear(ada, undefined, 2023)).toMatchObject({ medianDaysToFinish: null });
 });
 
 test("a reader without books has an empty year, and no year is out of reach", async () => {
