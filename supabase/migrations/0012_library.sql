@@ -77,10 +77,10 @@ create table public.readings (
   -- `reset_at` it is the reader's day, moved on by microseconds to be later than all that was told before. For a
   -- read from a file it is the day of its end.
   told_at timestamp,
-  -- The day on which its finish was last given another date in the library, which may be a slip, and the latest date
-  -- that it had on that day before.
+  -- The finish whose place as the latest it took when that was given another date in the library, which may be a slip,
+  -- and the day on which that happened.
   redated_on date,
-  redated_from date,
+  redated_id uuid,
   -- Its last day by the file that brought it, and whose file that was: its reader may correct it here.
   file_ended_on date,
   file_source text

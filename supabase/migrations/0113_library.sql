@@ -508,7 +508,8 @@ grant execute on function public.set_reading_status to authenticated;
 
 -- Gives the latest finish of each work a new date, while it has the one that its reader was shown (by the work's
 -- id): sent again, the change leaves the finish that is the latest by then. Whoever corrects a slip of the same day
--- means the finish that was the latest before it. A read that started later keeps its own.
+-- means the finish that had it, and not the one that took its place as the latest. A read that started later keeps
+-- its own.
 create function public.set_finish_dates(
   p_work_ids uuid[],
   p_shown_on jsonb,
@@ -538,10 +539,7 @@ begin
       (
         select id
         from public.readings
-        where user_id = finish.user_id and work_id = finish.work_id and status = 'finished'
-          and redated_on >= p_on and redated_from > finish.finished_on
-        order by redated_from desc, id
-        limit 1
+        where id = finish.redated_id and status = 'finished' and finish.redated_on >= p_on
       ),
       finish.id
     )
@@ -552,14 +550,16 @@ begin
   );
 
   update public.readings
-  set
-    finished_on = p_finished_on,
-    finished_on_precision = p_finished_precision,
-    redated_on = p_on,
-    redated_from = greatest(finished_on, case when redated_on >= p_on then redated_from end)
+  set finished_on = p_finished_on, finished_on_precision = p_finished_precision
   where id = any (read_ids)
     and (started_on <= private.last_day_of(p_finished_on, p_finished_precision)) is not false;
   get diagnostics changed_count = row_count;
+
+  update public.readings as latest
+  set redated_on = p_on, redated_id = changed.id
+  from public.readings as changed
+  where changed.id = any (read_ids)
+    and latest.id = (private.newest_read(changed.user_id, changed.work_id, 'finished')).id;
 
   return jsonb_build_object('changed', changed_count, 'kept', cardinality(read_ids) - changed_count);
 end;

@@ -386,7 +386,7 @@ as $$
       else jsonb_build_object('user_id', added -> 'user_id', 'work_id', added -> 'work_id')
     end,
     -- A slip with its date that was corrected is no change.
-    added - '{redated_on,redated_from}'::text[]
+    added - '{redated_on,redated_id}'::text[]
   from unnest(p_added) as added
   join public.library_import_rows as book
     on book.id = any (p_row_ids) and book.work_id = (added ->> 'work_id')::uuid;

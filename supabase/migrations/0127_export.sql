@@ -154,7 +154,7 @@ begin
         id::text,
         private.export_row(
           to_jsonb(readings)
-            - '{status,ended_on,before_change,changed_on,told_at,redated_on,redated_from}'::text[]
+            - '{status,ended_on,before_change,changed_on,told_at,redated_on,redated_id}'::text[]
             - '{file_ended_on,file_source}'::text[]
         )
       from public.readings
