@@ -331,6 +331,7 @@ test("the showcase keeps its order and the profile its sections", async () => {
   await as(ada, () => setMyProfileSections({ ...sections, isShowcaseShown: false }));
   expect(await getMyProfileSections()).toMatchObject({ showcaseTitle: "Read these" });
   expect(await as(ben, () => getProfileSections(ada.id))).toMatchObject({ showcaseTitle: null });
+  expect(await as(ben, showcase)).toEqual([]);
 });
 
 test("clubs suggest members who are neither friends nor asked", async () => {

@@ -69,10 +69,11 @@ async function readCurrentBooks(userId: string, isMe: boolean) {
 
 /** The list that a reader chose for their profile; null when it is empty or not shared. */
 export async function getFeaturedList(listId: string) {
-  const [list, books] = await Promise.all([
-    getBookList(listId),
-    getBookListBooks(listId, 0, SHELF_BOOK_LIMIT),
-  ]);
+  const reading = getBookListBooks(listId, 0, SHELF_BOOK_LIMIT);
+  // They are refused once the list isn't shared any more, which is no failure.
+  reading.catch(() => undefined);
+  const list = await getBookList(listId);
+  const books = list ? await reading : [];
   return list && books.length > 0 ? { ...list, books } : null;
 }
 

@@ -446,14 +446,6 @@ create index on public.favorite_books (work_id);
 
 alter table public.favorite_books enable row level security;
 grant select on public.favorite_books to authenticated;
-create policy "by the owner's finished books" on public.favorite_books for select to authenticated
-  using (
-    user_id = (select auth.uid())
-    or (
-      private.can_see_area(user_id, 'finished', (select auth.uid()))
-      and private.can_see_work(work_id, (select auth.uid()))
-    )
-  );
 
 
 create table public.reading_goals (
@@ -848,6 +840,28 @@ create table private.profile_sections (
 );
 
 create index on private.profile_sections (featured_list_id) where featured_list_id is not null;
+
+create function private.shows_showcase(p_user_id uuid)
+returns boolean
+language sql
+stable
+security definer
+set search_path = ''
+as $$
+  select coalesce((select is_showcase_shown from private.profile_sections where user_id = p_user_id), true);
+$$;
+
+grant execute on function private.shows_showcase to authenticated;
+
+create policy "by the owner's finished books" on public.favorite_books for select to authenticated
+  using (
+    user_id = (select auth.uid())
+    or (
+      private.shows_showcase(user_id)
+      and private.can_see_area(user_id, 'finished', (select auth.uid()))
+      and private.can_see_work(work_id, (select auth.uid()))
+    )
+  );
 
 
 -- Answers from before there were stars. Nothing adds to them any more.
