@@ -75,6 +75,9 @@ export function parseProgressInput(
       };
 }
 
+/** Progress, places in shared reads and the ends of sections are compared and stored with two decimals. */
+export const roundPercent = (percent: number): number => Math.round(percent * 100) / 100;
+
 /** From 0 to 100, or null when what is known doesn't give a percent. */
 export function getProgressPercent({
   page,
@@ -84,7 +87,7 @@ export function getProgressPercent({
   totalMinutes,
 }: ProgressUpdate): number | null {
   const share = percent ?? getShare(page, totalPages) ?? getShare(minutes, totalMinutes);
-  return share === null ? null : Math.min(Math.max(share, 0), 100);
+  return share === null ? null : roundPercent(Math.min(Math.max(share, 0), 100));
 }
 
 function getShare(

@@ -1,6 +1,6 @@
 import { pageToPercent, percentToPage } from "@/meetings/schedule/places";
 import { parsePercent, parseWhole } from "@/meetings/schedule/scheduleRows";
-import { roundPercent } from "@/meetings/schedule/sections";
+import { roundPercent } from "@/library/progressRules";
 
 /** Where a reader says they are: a percent of the book, and the page when they typed one. */
 export interface EnteredPlace {

@@ -6,7 +6,7 @@ import { SHARED_READ_ERRORS } from "@/chat/sharedReadErrors";
 import { getReadingProgress, logReadingProgress } from "@/library/progress";
 import { getProgressPercent } from "@/library/progressRules";
 import { notifyReadingScheduleChanged } from "@/library/scheduleEvents";
-import { roundPercent, type ScheduleSection } from "@/meetings/schedule/sections";
+import type { ScheduleSection } from "@/meetings/schedule/sections";
 import { type ReportReason, submitReport } from "@/safety/reports";
 
 import type { EnteredPlace } from "./places";
@@ -151,7 +151,7 @@ export async function savePlace(
   ownPercents: readonly number[] = [],
 ): Promise<{ place: number; isLogged: boolean }> {
   const [progress] = await getReadingProgress([workId]);
-  const logged = progress && roundPercent(getProgressPercent(progress) ?? 0);
+  const logged = progress && (getProgressPercent(progress) ?? 0);
   // A lower place puts right what is their own, and never undoes what was logged elsewhere since.
   const isLogged = logged !== undefined && (percent >= logged || ownPercents.includes(logged));
   if (isLogged) {

@@ -1,9 +1,10 @@
 import type { TFunction } from "i18next";
 
+import { roundPercent } from "@/library/progressRules";
 import { daysUntil, formatDate, type IsoDay, parseDay } from "@/ui/days";
 
 import type { DiscussionQuestion } from "./questions";
-import { roundPercent, type ScheduleSection } from "./sections";
+import type { ScheduleSection } from "./sections";
 
 // Three rules tell in which section a place lies. They differ for a place exactly at a section's end.
 

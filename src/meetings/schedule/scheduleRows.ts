@@ -1,13 +1,9 @@
+import { roundPercent } from "@/library/progressRules";
 import { addDays, daysUntil, type IsoDay } from "@/ui/days";
 
 import { pageToPercent, percentToPage, sectionStart } from "./places";
 import type { SectionDraft } from "./schedules";
-import {
-  labelNumbers,
-  roundPercent,
-  SCHEDULE_MAX_SECTIONS,
-  type SectionLabelKind,
-} from "./sections";
+import { labelNumbers, SCHEDULE_MAX_SECTIONS, type SectionLabelKind } from "./sections";
 
 /** A section as it stands in the editor, with its numbers as they were typed. */
 export interface ScheduleRow {

@@ -1,9 +1,10 @@
 import { callRpc } from "@/backend/calls";
 import { isRecord, nonEmptyText } from "@/backend/readers";
+import { roundPercent } from "@/library/progressRules";
 import { notifyReadingScheduleChanged } from "@/library/scheduleEvents";
 import type { IsoDay } from "@/ui/days";
 
-import { parseSections, roundPercent, type ScheduleSection } from "./sections";
+import { parseSections, type ScheduleSection } from "./sections";
 
 /** How a club reads a book, with what its editor needs to know of the book. */
 export interface ClubBookSchedule {

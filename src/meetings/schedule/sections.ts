@@ -1,6 +1,7 @@
 import type { TFunction } from "i18next";
 
 import { dayOrNull, isRecord, listOf, numberFrom } from "@/backend/readers";
+import { roundPercent } from "@/library/progressRules";
 import type { IsoDay } from "@/ui/days";
 
 /** How a part of a book can be named, in the order in which the names are offered. */
@@ -100,9 +101,6 @@ export function isValidSectionLabel({ labelKind, labelFrom, labelTo }: SectionLa
     ? labelTo === null
     : isNumber(labelTo, labelFrom ?? 1);
 }
-
-/** Places and ends are compared and stored with two decimals. */
-export const roundPercent = (percent: number): number => Math.round(percent * 100) / 100;
 
 export interface ScheduleProblem {
   problem: "tooMany" | "invalidLabel" | "badOrder" | "badDates" | "mustReachEnd";

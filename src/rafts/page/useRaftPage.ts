@@ -6,7 +6,6 @@ import { getSharedReadLocks } from "@/chat/locks";
 import { getReadingProgress } from "@/library/progress";
 import { getProgressPercent } from "@/library/progressRules";
 import { getSharedReadQuestionCounts } from "@/meetings/schedule/questions";
-import { roundPercent } from "@/meetings/schedule/sections";
 import { useLoad } from "@/ui/hooks";
 
 import type { EnteredPlace } from "../places";
@@ -62,7 +61,7 @@ async function readRaftPage(sharedReadId: string): Promise<RaftPageData | null> 
       ? { total: current.totalPages, isEstimated: current.isTotalEstimated }
       : null,
     isReadingBook: current !== undefined,
-    loggedPercent: roundPercent((current && getProgressPercent(current)) ?? 0),
+    loggedPercent: (current && getProgressPercent(current)) ?? 0,
     lockedAhead: count > 0 && nextPercent !== null ? { count, nextPercent } : null,
     questionCounts: questionCounts ?? nothing.questionCounts,
   };
