@@ -254,7 +254,8 @@ as $$
     stopped_on = (before_change ->> 'stopped_on')::date,
     before_change = null,
     changed_on = (before_change ->> 'changed_on')::date,
-    told_at = (before_change ->> 'told_at')::timestamp
+    told_at = (before_change ->> 'told_at')::timestamp,
+    redated_id = null
   where id = p_id;
 $$;
 
