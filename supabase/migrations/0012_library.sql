@@ -99,6 +99,24 @@ grant update (started_on, started_on_precision, finished_on, finished_on_precisi
 create policy "own rows" on public.readings to authenticated
   using (user_id = (select auth.uid()));
 
+-- Whoever sets a date in the reading history has no slip of the library in mind any more.
+create function private.forget_slips()
+returns trigger
+language plpgsql
+security definer
+set search_path = ''
+as $$
+begin
+  update public.readings
+  set redated_id = null
+  where user_id = new.user_id and work_id = new.work_id and redated_id is not null;
+  return null;
+end;
+$$;
+
+create trigger forget_slips after update of finished_on on public.readings
+  for each row when (current_user = 'authenticated') execute function private.forget_slips();
+
 -- The last day that a day, month or year may stand for.
 create function private.last_day_of(p_day date, p_precision text)
 returns date

@@ -247,15 +247,18 @@ test("a finish that was taken back, or dated anew, is the one that the reader me
   await setStatus({ ...book, p_status: "reading" });
   await setStatus({ ...finish(second), p_status: "finished" });
   // The latest finish gets a wrong date, the answer is lost and the change sent again; then the slip is corrected.
-  // On another day the one that is the latest by then is meant, and after a newer finish that one.
+  // After a newer finish that one is meant.
   const redate = async (shown: string, on: string, p_on = book.p_on) => {
     const p_shown_on = { [String(p_work_id)]: shown };
     await client.rpc("set_finish_dates", { ...finish(on), p_shown_on, p_on }).throwOnError();
   };
   await redate(second, "2020-07-02");
   await redate(second, "2020-07-02");
-  await redate(first, "2020-07-03");
-  await redate(first, "2021-07-05", "2024-06-10");
+  await redate(first, "2020-07-04");
+  // One set in the reading history is no slip.
+  const historic = client.from("readings").update({ finished_on: "2020-07-03" });
+  await historic.eq("finished_on", "2020-07-04").throwOnError();
+  await redate(first, "2021-07-05");
   await setStatus({ ...book, p_status: "reading" });
   await setStatus({ ...book, p_status: "finished" });
   await redate(book.p_on, "2024-06-10", "2024-06-10");
