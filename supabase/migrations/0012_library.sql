@@ -99,7 +99,7 @@ grant update (started_on, started_on_precision, finished_on, finished_on_precisi
 create policy "own rows" on public.readings to authenticated
   using (user_id = (select auth.uid()));
 
--- Whoever sets a date in the reading history has no slip of the library in mind any more.
+-- Whoever has begun or ended a read since, or set a date in the reading history, has no slip of the library in mind.
 create function private.forget_slips()
 returns trigger
 language plpgsql
@@ -114,8 +114,9 @@ begin
 end;
 $$;
 
-create trigger forget_slips after update of finished_on on public.readings
-  for each row when (current_user = 'authenticated') execute function private.forget_slips();
+create trigger forget_slips after update on public.readings
+  for each row when (current_user = 'authenticated' or old.status <> new.status)
+  execute function private.forget_slips();
 
 -- The last day that a day, month or year may stand for.
 create function private.last_day_of(p_day date, p_precision text)
@@ -272,8 +273,7 @@ as $$
     stopped_on = (before_change ->> 'stopped_on')::date,
     before_change = null,
     changed_on = (before_change ->> 'changed_on')::date,
-    told_at = (before_change ->> 'told_at')::timestamp,
-    redated_id = null
+    told_at = (before_change ->> 'told_at')::timestamp
   where id = p_id;
 $$;
 
