@@ -115,7 +115,9 @@ end;
 $$;
 
 create trigger forget_slips after update on public.readings
-  for each row when (current_user = 'authenticated' or old.status <> new.status)
+  for each row when (
+    current_user = 'authenticated' or (old.status, old.changed_on) is distinct from (new.status, new.changed_on)
+  )
   execute function private.forget_slips();
 
 -- The last day that a day, month or year may stand for.
