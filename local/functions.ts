@@ -1,3 +1,5 @@
+import "./webSocket";
+
 import { existsSync } from "node:fs";
 import { join } from "node:path";
 

@@ -34,8 +34,6 @@ create table auth.users (
   email text unique,
   encrypted_password text,
   email_confirmed_at timestamptz,
-  confirmation_sent_at timestamptz,
-  recovery_sent_at timestamptz,
   raw_user_meta_data jsonb not null default '{}',
   created_at timestamptz not null default now(),
   updated_at timestamptz not null default now()

@@ -1,3 +1,5 @@
+import "../webSocket";
+
 import { createClient, type SupabaseClient } from "@supabase/supabase-js";
 
 import { publishableKey, secretKey } from "../settings";

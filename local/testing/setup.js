@@ -8,8 +8,7 @@ process.env.EXPO_PUBLIC_SUPABASE_PUBLISHABLE_KEY = "sb_publishable_quillmere_loc
 process.env.EXPO_PUBLIC_OPEN_LIBRARY_URL = `${backendUrl}/local/open-library`;
 process.env.EXPO_PUBLIC_OPEN_LIBRARY_COVERS_URL = `${backendUrl}/local/open-library`;
 
-// Node 20 has none of its own.
-globalThis.WebSocket ??= require("ws");
+require("../webSocket");
 
 // The client leaves time limits and heartbeats behind that would hold up the end of a run.
 const startTimer = globalThis.setTimeout;

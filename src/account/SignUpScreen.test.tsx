@@ -53,7 +53,6 @@ test("an address, a name and a password that are corrected before the code is en
     [email, "second password"],
     ["zoe.reads", "second password"],
     [email, "first password"],
-    ["@Zoe1999", "first password"],
   ] as const) {
     act(() => router.replace("/sign-in"));
     fill({ "Email or username": identifier, Password: password });

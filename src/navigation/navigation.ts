@@ -31,12 +31,6 @@ function readTabs() {
   return { tabsState, focusedTab: getFocusedTab(tabsState) };
 }
 
-/** Whether a press on this tab would bring up its start page. */
-export function opensTabStart(tab: TabName): boolean {
-  const { tabsState, focusedTab } = readTabs();
-  return focusedTab !== tab && countPagesAboveStart(tabsState, tab) === 0;
-}
-
 /** Opens a page on top of the tab the reader is in. */
 export function openPage(href: PageHref): void {
   router.push(hrefInTab(href, readTabs().focusedTab));

@@ -9,8 +9,6 @@ import type { TextKey } from "@/backend/i18n";
 import { TAB_START_HREFS, TAB_TITLES, type TabName } from "@/navigation/tabs";
 import { useTextScale } from "@/ui/displayPreferences";
 
-import { TabStack } from "./TabStack";
-
 type PageId = ComponentProps<typeof Stack.Screen>["dangerouslySingular"];
 
 /** Every page that opens above a tab's start, with its title; null where the page sets its own. */
@@ -102,7 +100,7 @@ export function TabStackLayout({ segment }: { segment: TabName }) {
   const textScale = useTextScale();
 
   return (
-    <TabStack
+    <Stack
       screenOptions={{
         headerBackButtonDisplayMode: "minimal",
         headerLeft: Platform.OS === "web" ? renderBackButton : undefined,
@@ -139,6 +137,6 @@ export function TabStackLayout({ segment }: { segment: TabName }) {
           />
         );
       })}
-    </TabStack>
+    </Stack>
   );
 }

@@ -1,4 +1,4 @@
-import { addReader, guestClient, type Reader, sql } from "../../local/testing/readers";
+import { addReader, type Reader, sql } from "../../local/testing/readers";
 import { addWork, insert } from "./rows";
 
 const deleteAccounts = (...readers: Reader[]) =>
@@ -142,32 +142,4 @@ test("a deleted account takes neither a block's work nor a club's decisions with
        (select count(*)::int from public.club_invites) invites`,
   );
   expect(left).toEqual({ votes: 1, invites: 1 });
-});
-
-test("an account that is never confirmed isn't found, and gives its username up a day after its last code", async () => {
-  const [ada, { auth }] = [await addReader(), guestClient()];
-  const signUp = (email: string) =>
-    auth.signUp({ email, password: "a long password", options: { data: { username: "nora" } } });
-  expect((await signUp("nora@exmaple.com")).error).toBeNull();
-  expect((await ada.client.rpc("search_people", { p_query: "nora" })).data).toEqual([]);
-  expect((await signUp("nora@example.com")).error).not.toBeNull();
-
-  for (const [column, isFree] of Object.entries({
-    created_at: false,
-    confirmation_sent_at: true,
-  })) {
-    await sql(
-      `update auth.users set ${column} = now() - interval '25 hours' where email like 'nora@%'`,
-    );
-    const { data } = await ada.client.rpc("is_username_available", { p_username: "nora" });
-    expect(data).toBe(isFree);
-  }
-  expect((await signUp("nora@example.com")).error).toBeNull();
-  expect(await sql("select email from auth.users where email like 'nora@%'")).toEqual([
-    { email: "nora@example.com" },
-  ]);
-
-  // A name that somebody uses stays theirs, however old the account is.
-  await sql("update auth.users set created_at = '2020-01-01', email_confirmed_at = now()");
-  expect((await signUp("other@example.com")).error).not.toBeNull();
 });

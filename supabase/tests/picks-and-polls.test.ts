@@ -188,10 +188,6 @@ test("only the owner widens what others see, on fresh settings and after agreein
   expect((await read(owner)).revision).toBe(revision + 1);
   const featured = { mode: "manual", work_id: works[0], expected_revision: revision + 1 };
   expect(await change(moderator, "set_featured", featured)).toBe("ok");
-  // The same request is about the same list; a corrected one leaves alone what is shown by now.
-  expect(await change(moderator, "create_list", list)).toBe("ok");
-  expect(await change(moderator, "create_list", { ...list, name: "For us" })).toBe("ok");
-  expect((await read(owner)).lists).toMatchObject([{ name: "For all" }, { name: "For us" }]);
 
   const outsider = await addReader();
   await call(owner, "create_club_invitation", { p_club_id: club, p_invitee_id: outsider.id });

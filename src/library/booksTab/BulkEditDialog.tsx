@@ -208,7 +208,7 @@ async function makeChange(
   const workIds = books.map((book) => book.workId);
   switch (request.kind) {
     case "status":
-      await setReadingStatusMany(books, request.status, finish);
+      await setReadingStatusMany(workIds, request.status, finish);
       break;
     case "finishDate":
       return finish && finish !== "unknown" ? setFinishDates(books, finish) : null;

@@ -1445,16 +1445,6 @@ ${TEXT_2}`,
   },
   {
     name: `ws`,
-    text: `Copyright (c) 2011 Einar Otto Stangvik <einaros@gmail.com> Copyright (c) 2013 Arnout Kazemier and contributors Copyright (c) 2016 Luigi Pinca and contributors
-
-${TEXT_0}
-
-${TEXT_1}
-
-${TEXT_2}`,
-  },
-  {
-    name: `ws`,
     text: `The MIT License (MIT)
 
 Copyright (c) 2011 Einar Otto Stangvik <einaros@gmail.com>
