@@ -90,6 +90,9 @@ export function getProgressPercent({
   return share === null ? null : roundPercent(Math.min(Math.max(share, 0), 100));
 }
 
+/** A lower place may be a slip. By less than a percent it comes from rounding. */
+export const isLowerPlace = (before: number, now: number): boolean => before - now >= 1;
+
 function getShare(
   part: number | null | undefined,
   whole: number | null | undefined,

@@ -1,4 +1,4 @@
-import { useEffect, useId, useMemo } from "react";
+import { useEffect, useId, useMemo, useState } from "react";
 
 import { getErrorMessage, isUnanswered } from "@/backend/errors";
 import { makeRequestKey } from "@/backend/requestKey";
@@ -64,6 +64,8 @@ interface FormOptions<Values, Result> extends Pick<LoadOptions, "fallback"> {
   initial: Values;
   /** What the page lists of the kind that the form adds. What stands there has arrived, though its answer was lost. */
   listed?: readonly { id: string }[];
+  /** What to ask before this is sent, if it may be a slip. */
+  doubt?: (values: Values) => string | null;
   /** Saves what was typed, or throws why it can't be. */
   send?: (form: Sent<Values>) => Promise<Result>;
   /** For the page that shows the form by then. The form stays as it was sent, until it is cleared or gone. */
@@ -80,12 +82,14 @@ export type Form<Values extends object> = ReturnType<typeof useForm<Values, unkn
 export function useForm<Values extends object, Result = void>(
   options: FormOptions<Values, Result>,
 ) {
-  const { initial, listed, send, onSent, fallback } = options;
+  const { initial, listed, doubt, send, onSent, fallback } = options;
   const pageKey = useId();
   const { key = pageKey } = options;
   const store = useMemo(() => begunForms.get(key) ?? begin(), [key]);
   const { id, typed, tried, isBusy, error, answer } = useStore(store);
   const values: Values = { ...initial, ...typed };
+  const question = doubt?.(values) ?? null;
+  const [asked, setAsked] = useState<string | null>(null);
   const isDirty = !answer && Object.keys(pickChanged(initial, typed)).length > 0;
   useUnsavedChanges(key === pageKey && isDirty);
   useEffect(() => () => void begunForms.delete(pageKey), [pageKey]);
@@ -155,7 +159,14 @@ export function useForm<Values extends object, Result = void>(
       onChangeText: (text: string) => change({ [name]: text } as Partial<Values>),
       readOnly: isBusy,
     }),
-    submit: () => void run(),
+    submit: () => (question ? setAsked(question) : void run()),
+    /** What the reader is being asked. It goes as soon as something else is typed. */
+    question: question === asked ? question : null,
+    confirm() {
+      setAsked(null);
+      void run();
+    },
+    takeBack: () => setAsked(null),
     isBusy,
     error,
     clearError: () => store.set({ ...store.get(), error: null }),

@@ -316,32 +316,8 @@ end;
 $$;
 
 
--- Gives what was planned for a book in Up next to the row that it had before, and takes it out of Up next. A
--- schedule that it got there holds from now on; the questions of both stay.
-create function private.merge_upcoming_book(p_upcoming_id uuid, p_earlier_id uuid)
-returns void
-language plpgsql
-security definer
-set search_path = ''
-as $$
-declare
-  planned jsonb := private.sections_json(p_upcoming_id);
-begin
-  if planned <> '[]' then
-    update public.club_book_sections set club_book_id = p_earlier_id where club_book_id = p_upcoming_id;
-    perform public.set_club_book_schedule(p_earlier_id, planned);
-  end if;
-  update public.club_events set club_book_id = p_earlier_id where club_book_id = p_upcoming_id;
-  update private.club_polls
-  set added_club_book_id = p_earlier_id
-  where added_club_book_id = p_upcoming_id;
-  delete from public.club_books where id = p_upcoming_id;
-end;
-$$;
-
--- Makes a work the book that the club reads now; the one before it is finished. A work from Up next keeps
--- its row, and with it the schedule and the questions. One that was finished in the last days, by mistake,
--- comes back with its own, also through Up next: its read goes on too.
+-- Makes a work the book that the club reads now; the one before it is finished. A work from Up next keeps its row, and
+-- with it the schedule and the questions. So does one that was finished in the last week, by mistake: its read goes on.
 create function public.set_current_club_book(
   p_club_id uuid, p_work_id uuid, p_on date default (now() at time zone 'utc')::date
 )
@@ -354,8 +330,6 @@ declare
   reader_id uuid := private.me();
   utc_day date := (now() at time zone 'utc')::date;
   today date := least(greatest(p_on, utc_day - 1), utc_day + 1);
-  upcoming_id uuid;
-  finished_id uuid;
 begin
   perform from public.clubs where id = p_club_id for update;
 
@@ -372,25 +346,15 @@ begin
   set status = 'finished', ends_on = today
   where club_id = p_club_id and status = 'current';
 
-  select id into upcoming_id
-  from public.club_books
-  where club_id = p_club_id and work_id = p_work_id and status = 'upcoming';
-  select id into finished_id
-  from public.club_books
-  where club_id = p_club_id
-    and work_id = p_work_id
-    and status = 'finished'
-    and ends_on >= today - 7
-  order by created_at desc
-  limit 1;
-
-  if upcoming_id is not null and finished_id is not null then
-    perform private.merge_upcoming_book(upcoming_id, finished_id);
-  end if;
   update public.club_books
   set status = 'current', ends_on = null, started_on = coalesce(started_on, today)
-  where id = coalesce(finished_id, upcoming_id);
-
+  where id = (
+    select id
+    from public.club_books
+    where club_id = p_club_id and work_id = p_work_id and (status = 'upcoming' or ends_on >= today - 7)
+    order by status = 'upcoming' desc, created_at desc
+    limit 1
+  );
   if not found then
     insert into public.club_books (club_id, work_id, status, added_by, started_on)
     values (p_club_id, p_work_id, 'current', reader_id, today);

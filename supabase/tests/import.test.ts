@@ -395,7 +395,7 @@ test.each([
       ["change_shelves", { p_action: "remove_from_finished", p_on: undefined }],
     ],
     { status: "not_started" },
-    {},
+    { Circe: { status: "not_started" } },
   ],
   ...(
     [
@@ -408,7 +408,7 @@ test.each([
         { shelf: "did_not_finish" },
         changes.map((p_status) => ["set_reading_status_many", { p_status }] as const),
         { status },
-        {},
+        status === "not_started" ? { Circe: { status } } : {},
       ] as const,
   ),
 ] as const)(
