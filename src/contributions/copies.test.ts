@@ -68,11 +68,6 @@ test("a copy is saved whole, by its owner, in its edition's format", async () =>
   ]);
   expect(await getCopyCoverStates(work_id)).toMatchObject([{ coverSelection: "none" }]);
 
-  // A late repeat of a save that had arrived takes nothing back.
-  await save("visit-2", { pageCount: 340 });
-  await save("visit-1", {});
-  expect(await getMyCopies(work_id)).toMatchObject([{ pageCount: 340 }]);
-
   await expect(save("visit-3", { pageCount: 20_001 })).rejects.toThrow("from 1 to 20,000");
   await expect(save("visit-3", { format: "ebook" })).rejects.toThrow("must match the selected");
   await expect(save("visit-3", { coverId: other.id })).rejects.toThrow("Could not complete");

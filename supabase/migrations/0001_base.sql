@@ -268,57 +268,6 @@ end;
 $$;
 
 
-create table private.request_keys (
-  user_id uuid not null,
-  request_key text not null,
-  action text not null,
-  -- Of the details, which may be long.
-  details_hash bytea not null,
-  result jsonb not null,
-  created_at timestamptz not null default now(),
-  primary key (user_id, request_key, action)
-);
-
-create index on private.request_keys (created_at);
-
--- The answer to this very request when it came before. The same key with other details is a new request.
-create function private.same_request(p_user_id uuid, p_key text, p_action text, p_details jsonb)
-returns jsonb
-language plpgsql
-security definer
-set search_path = ''
-as $$
-begin
-  perform private.lock('request:' || p_user_id || ':' || p_key);
-
-  return (
-    select result
-    from private.request_keys
-    where user_id = p_user_id and request_key = p_key and action = p_action
-      and created_at > now() - interval '7 days'
-      and details_hash = sha256(convert_to(p_details::text, 'utf8'))
-  );
-end;
-$$;
-
-create function private.keep_request(p_user_id uuid, p_key text, p_action text, p_details jsonb, p_result jsonb)
-returns void
-language sql
-security definer
-set search_path = ''
-as $$
-  -- Nobody sends a request again after a week.
-  select private.remove_old('private.request_keys', 'created_at', '7 days');
-
-  insert into private.request_keys (user_id, request_key, action, details_hash, result)
-  values (p_user_id, p_key, p_action, sha256(convert_to(p_details::text, 'utf8')), p_result)
-  on conflict (user_id, request_key, action) do update
-  set
-    details_hash = excluded.details_hash,
-    result = excluded.result,
-    created_at = now();
-$$;
-
 create table private.discarded_files (
   id bigint generated always as identity primary key,
   bucket_id text not null,

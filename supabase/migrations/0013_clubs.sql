@@ -706,8 +706,6 @@ $$;
 create table public.club_discussion_questions (
   id uuid primary key default gen_random_uuid(),
   club_book_section_id uuid not null references public.club_book_sections on delete cascade,
-  -- Where that section ended when this was written. Null until the schedule is saved again.
-  section_end numeric(5, 2),
   body text not null constraint club_discussion_questions_body_check
     check (body ~ '\S' and char_length(trim(body)) <= 500),
   author_id uuid default auth.uid() references public.profiles on delete set null,
@@ -827,8 +825,6 @@ create table public.club_events (
   club_id uuid not null references public.clubs on delete cascade,
   club_book_id uuid references public.club_books on delete set null,
   club_book_section_id uuid references public.club_book_sections on delete set null,
-  -- As for a question.
-  section_end numeric(5, 2),
   title text not null check (char_length(title) between 1 and 120),
   description text check (char_length(description) <= 2000),
   starts_at timestamptz not null,

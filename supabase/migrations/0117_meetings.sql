@@ -56,8 +56,8 @@ as $$
   from jsonb_array_elements(p_sections) with ordinality sent (section, place);
 $$;
 
--- Where something belongs that was written for a section with this end, however the book has been divided since: to
--- the first section that ends there or later, so that nothing ever opens earlier.
+-- Where something belongs whose section, with this end, is gone: to the first one that ends there or later, so that
+-- nothing opens earlier.
 create function private.section_ending_at(p_section_ids uuid[], p_end numeric)
 returns uuid
 language sql
@@ -72,8 +72,8 @@ as $$
   limit 1;
 $$;
 
--- Saves the whole schedule of a club's book. Sections that are kept name their id. `p_seen` is the schedule that
--- the caller changed: nothing is saved over a later one.
+-- Saves the whole schedule of a club's book. Sections that are kept name their id, and keep their questions and
+-- meetings. `p_seen` is the schedule that the caller changed: nothing is saved over a later one.
 create function public.set_club_book_schedule(
   p_club_book_id uuid,
   p_sections jsonb,
@@ -111,15 +111,6 @@ begin
     end if;
     return stored;
   end if;
-
-  update public.club_discussion_questions
-  set section_end = through_percent
-  from public.club_book_sections section
-  where section.id = club_book_section_id and club_book_id = p_club_book_id and section_end is null;
-  update public.club_events
-  set section_end = through_percent
-  from public.club_book_sections section
-  where section.id = club_book_section_id and section.club_book_id = p_club_book_id and section_end is null;
 
   for sent in select jsonb_array_elements(p_sections) loop
     wanted := row(
@@ -168,11 +159,13 @@ begin
 
   if kept_ids <> '{}' then
     update public.club_discussion_questions
-    set club_book_section_id = private.section_ending_at(kept_ids, section_end)
-    where club_book_section_id in (select id from public.club_book_sections where club_book_id = p_club_book_id);
+    set club_book_section_id = private.section_ending_at(kept_ids, through_percent)
+    from public.club_book_sections gone
+    where gone.id = club_book_section_id and gone.club_book_id = p_club_book_id and gone.id <> all (kept_ids);
     update public.club_events
-    set club_book_section_id = private.section_ending_at(kept_ids, section_end)
-    where club_book_section_id in (select id from public.club_book_sections where club_book_id = p_club_book_id);
+    set club_book_section_id = private.section_ending_at(kept_ids, through_percent)
+    from public.club_book_sections gone
+    where gone.id = club_book_section_id and gone.club_book_id = p_club_book_id and gone.id <> all (kept_ids);
   end if;
 
   delete from public.club_book_sections
@@ -298,9 +291,6 @@ begin
     perform private.refuse('meeting_in_past');
   end if;
 
-  if new.club_book_section_id is distinct from old_row.club_book_section_id then
-    new.section_end := null;
-  end if;
   return new;
 end;
 $$;

@@ -554,9 +554,8 @@ end;
 $$;
 
 
--- Makes a private club of a raft's joined readers: they are invited, its book is the club's first. The form may
--- have been left since the answer was lost: within a week the same name means the same club. `p_id` names the
--- request, as for every new club.
+-- Makes a private club of a raft's joined readers: they are invited, its book is the club's first. Sent again under the
+-- same id, it is the same club.
 create function public.create_club_from_shared_read(
   p_shared_read_id uuid,
   p_name text,
@@ -570,38 +569,34 @@ as $$
 declare
   read public.shared_reads := private.lock_hosted_raft(p_shared_read_id);
   reader_id uuid := private.me();
-  name jsonb := to_jsonb(trim(p_name));
-  new_id uuid := private.same_request(reader_id, read.id::text, 'club-from-raft', name) #>> '{}';
 begin
   if (char_length(trim(p_name)) between 3 and 60) is not true then
     perform private.refuse('club_name_invalid');
-  elsif private.club_role(new_id, reader_id) is distinct from 'owner' then
-    new_id := public.create_club_with_settings(p_name, '', 'private', false, false, p_id);
-    perform private.keep_request(reader_id, read.id::text, 'club-from-raft', name, to_jsonb(new_id));
   end if;
+  perform public.create_club_with_settings(p_name, '', 'private', false, false, p_id);
 
-  perform public.create_club_invitation(new_id, user_id)
+  perform public.create_club_invitation(p_id, user_id)
   from private.shared_read_members
   where shared_read_id = read.id
     and joined_at is not null
     and user_id <> reader_id
-    and private.club_role(new_id, user_id) is null
+    and private.club_role(p_id, user_id) is null
     and not private.is_blocked(reader_id, user_id)
     and not exists (
-      select from private.club_invitations where club_id = new_id and invitee_id = user_id
+      select from private.club_invitations where club_id = p_id and invitee_id = user_id
     )
   order by user_id;
 
   if private.can_see_work(read.work_id, null)
-    and not exists (select from public.club_books where club_id = new_id)
+    and not exists (select from public.club_books where club_id = p_id)
   then
-    perform public.set_current_club_book(new_id, read.work_id);
+    perform public.set_current_club_book(p_id, read.work_id);
   end if;
 
   return jsonb_build_object(
-    'clubId', new_id,
-    'invited', (select count(*) from private.club_invitations where club_id = new_id),
-    'hasBook', exists (select from public.club_books where club_id = new_id and status = 'current')
+    'clubId', p_id,
+    'invited', (select count(*) from private.club_invitations where club_id = p_id),
+    'hasBook', exists (select from public.club_books where club_id = p_id and status = 'current')
   );
 end;
 $$;

@@ -125,7 +125,7 @@ test("a meeting is planned soundly, answered until it begins, and attended", asy
   expect(await change({ cancelled_at: null })).toBe("meeting_cancelled");
 });
 
-test("questions and meetings keep their place in a book that is divided anew", async () => {
+test("questions and meetings stay in their section, or keep their place where that is gone", async () => {
   const { club, owner, book } = await addReadingClub();
   const save = async (ends: number[], p_seen?: unknown, kept: { id: string }[] = []) =>
     (await call(owner, "set_club_book_schedule", {
@@ -157,16 +157,12 @@ test("questions and meetings keep their place in a book that is divided anew", a
   }
   let sections = halves;
   for (const [ends, places, isKept] of [
-    // A slip, its correction, and an end that is a little earlier: nothing opens before its time.
-    [[5, 100], [100, 100], true],
-    [[50, 100], [50, 100], true],
-    [[49.2, 100], [100, 100], true],
-    [[60, 100], [60, 100], true],
-    // The first section ends earlier, and the second one where the first did.
-    [[25, 60, 100], [60, 100], true],
+    [[5, 100], [5, 100], true],
+    [[25, 60, 100], [25, 60], true],
+    // Those of sections that are gone open no earlier.
     [
-      [20, 40, 60, 100],
-      [60, 100],
+      [20, 40, 100],
+      [40, 100],
     ],
     [[100], [100, 100]],
   ] as const) {

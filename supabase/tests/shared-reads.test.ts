@@ -522,8 +522,6 @@ test("a host makes a club of the raft, once", async () => {
   const made = await found(host, "Our Culb", form);
   expect(made).toMatchObject({ invited: 1, hasBook: true });
   expect(await found(host, " Our Club ", form)).toEqual(made);
-  // Also by a form that was opened anew.
-  expect(await found(host, "Our Club")).toEqual(made);
   expect(await call(ben, "get_my_club_invitations")).toMatchObject([{ club_name: "Our Club" }]);
   expect(await found(host, "Our Second")).not.toEqual(made);
   expect(await start(host, work, [ben, cleo], request)).toBe(raft);

@@ -64,7 +64,6 @@ export async function buildWorld(): Promise<World> {
   await add("blocks", "own", { blocker_id: owner.id, blocked_id: admin.id });
   await add("private.friend_codes", "own", { code: "0123456789ab" });
   await add("private.username_changes", "own");
-  await add("private.request_keys", "own");
   await add("private.rate_hits", "own");
   await add("private.discarded_files", "own");
 
