@@ -1712,6 +1712,7 @@ from (values
   ('Up the mountain', '{ada,dimitri}', 135)
 ) as over (title, usernames, days)
 cross join unnest(usernames) username;
+update private.shared_read_members set writing_place = place;
 
 insert into public.conversations (id, kind, name, pair_key, requested_by, accepted_at, created_at)
 select

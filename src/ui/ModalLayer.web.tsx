@@ -10,6 +10,7 @@ import { createPortal } from "react-dom";
 import { DOUBLE_TAP_MS } from "./doubleTap";
 import { useDebounced } from "./hooks";
 import type { ModalLayerProps } from "./ModalLayer";
+import { useBrowserBack } from "./useBrowserLeave";
 import { useTheme } from "./useTheme";
 
 /** The browser's own dialog: it keeps the focus inside, and gives it back at the end. */
@@ -21,6 +22,7 @@ function OpenLayer({ title, entrance, onBack, children }: Omit<ModalLayerProps, 
   const { overlay } = useTheme();
   const [isOpen, setIsOpen] = useState(false);
   const isNew = useDebounced(isOpen ? title : null, DOUBLE_TAP_MS) !== title;
+  useBrowserBack(true, onBack);
 
   // Kept the same by hand: another function would close the dialog and open it anew.
   const open = useCallback((dialog: HTMLDialogElement) => {

@@ -597,7 +597,7 @@ begin
     'readId', finish.id,
     'finishedOn', finish.finished_on,
     'finishedPrecision', coalesce(finish.finished_on_precision, 'day'),
-    'status', (select status from public.user_books where user_id = me and work_id = p_work_id)
+    'status', coalesce((select status from public.user_books where user_id = me and work_id = p_work_id), 'not_started')
   );
 end;
 $$;

@@ -199,7 +199,7 @@ test.each([
   }
   const [own] = await sql("select status from public.user_books where user_id = $1", [id]);
   const told = (await describeReads(id)).join(", ").replaceAll("2024-06-0", "");
-  expect([told, own?.status]).toEqual([reads, status]);
+  expect([told, own?.status ?? "not_started"]).toEqual([reads, status]);
 });
 
 async function removeNewest(client: Reader["client"]) {

@@ -38,8 +38,8 @@ export function useProgress(
   const [unit, setUnit] = useState<ProgressUnit>("page");
   const [logged, setLogged] = useState<{ isAtEnd: boolean } | null>(null);
   /** The length of a book only just begun may arrive after the page. */
-  const percent = progress && getProgressPercent({ ...progress, totalPages: total.totalPages });
-  const isAtEnd = percent === 100;
+  const isAtEnd =
+    progress !== null && getProgressPercent({ ...progress, totalPages: total.totalPages }) === 100;
   const [wasRefused, setWasRefused] = useState(false);
 
   const form = useForm({
@@ -49,9 +49,14 @@ export function useProgress(
     },
     doubt({ value, total: length }) {
       const typed = parseProgressInput(unit, value, length);
-      const next = typed.ok ? getProgressPercent(typed) : null;
-      if (percent === null || next === null || !isLowerPlace(percent, next)) return null;
-      const [from, to] = [percent, next].map((place) => formatProgressPercent(place, locale));
+      if (!progress || !typed.ok) return null;
+      // Measured by the same length: the reader may have corrected it.
+      const totalPages = typed.totalPages ?? total.totalPages;
+      const totalMinutes = typed.totalMinutes ?? progress.totalMinutes;
+      const before = getProgressPercent({ ...progress, totalPages, totalMinutes });
+      const now = getProgressPercent({ ...typed, totalPages, totalMinutes });
+      if (before === null || now === null || !isLowerPlace(before, now)) return null;
+      const [from, to] = [before, now].map((place) => formatProgressPercent(place, locale));
       return t("book.progress.confirmLower", { from, to });
     },
     async send({ id, values, changes }) {

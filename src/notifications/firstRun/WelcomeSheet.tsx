@@ -13,7 +13,6 @@ import { PickMark } from "@/ui/PickMark";
 import { Outlines, Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 import { useColorScheme } from "@/ui/displayPreferences";
-import { useBrowserBack } from "@/ui/useBrowserLeave";
 import { useTheme } from "@/ui/useTheme";
 
 import { READING_STYLES, type ReadingStyle } from "./welcomeRules";
@@ -54,7 +53,6 @@ export function WelcomeSheet({
   function close() {
     if (!isBusy) onSkip();
   }
-  useBrowserBack(visible, close);
 
   return (
     <BottomSheet visible={visible} title={t("welcome.sheet.title")} onClose={close}>

@@ -3,7 +3,6 @@ import { useTranslation } from "react-i18next";
 import { BottomSheet } from "@/ui/BottomSheet";
 import { Button } from "@/ui/Button";
 import { ThemedText } from "@/ui/ThemedText";
-import { useBrowserBack } from "@/ui/useBrowserLeave";
 
 import type { WhatsNewRelease } from "./releases";
 import { WhatsNewList } from "./WhatsNewList";
@@ -18,7 +17,6 @@ interface WhatsNewSheetProps {
 /** Tells once, after an update, what it brought. */
 export function WhatsNewSheet({ visible, release, onDone }: WhatsNewSheetProps) {
   const { t } = useTranslation();
-  useBrowserBack(visible, onDone);
 
   return (
     <BottomSheet
