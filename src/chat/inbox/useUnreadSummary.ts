@@ -18,9 +18,9 @@ const summary = createStore(NOTHING);
 let round = 0;
 
 /** For pages that show the chats anew: not all that takes one away is told. */
-export function refreshUnreadSummary(read = getUnreadSummary): void {
+export function refreshUnreadSummary(): void {
   const asked = round;
-  read().then(
+  getUnreadSummary().then(
     (latest) => {
       if (asked === round) summary.set(latest);
     },
@@ -30,7 +30,7 @@ export function refreshUnreadSummary(read = getUnreadSummary): void {
 }
 
 const joinUpdates = createSharedRun(() => {
-  const unsubscribe = onChatNews("badge", NEWS_DELAY_MS, () => refreshUnreadSummary());
+  const unsubscribe = onChatNews("badge", NEWS_DELAY_MS, refreshUnreadSummary);
   return () => {
     round += 1;
     unsubscribe();
