@@ -2,25 +2,25 @@ import { isbndbBooks, type OutsideBook } from "./books";
 import { withMoods } from "./moods";
 
 /** Stands in for ISBNdb at `/local/isbndb/`. */
-export const answerIsbndb = withMoods((request, path) => answer(request, decodeURIComponent(path)));
-
-function answer(request: Request, path: string): Response {
+export const answerIsbndb = withMoods((request, path) => {
   if (!request.headers.get("authorization")) {
     return Response.json({ errorMessage: "Unauthorized" }, { status: 401 });
   }
-  const [, kind, asked = ""] = /^(books?)\/(.+)$/.exec(path) ?? [];
+  const [, kind, segment] = /^(books?)\/([^/]+)$/.exec(path) ?? [];
+  if (!segment) return notFound();
+  const asked = decodeURIComponent(segment);
   if (kind === "book") {
     const book = isbndbBooks.find(({ isbn }) => isbn === asked);
     return book ? Response.json({ book: toRecord(book) }) : notFound();
   }
-  const words = asked.toLowerCase().split(/\s+/);
+  const words = asked.toLowerCase().match(/[\p{L}\d]+/gu) ?? [];
   const found = isbndbBooks.filter((book) => {
     const text = [book.title, ...book.authors, book.isbn].join(" ").toLowerCase();
     return words.every((word) => text.includes(word));
   });
   if (found.length === 0) return notFound();
   return Response.json({ total: found.length, books: found.map(toRecord) });
-}
+});
 
 function toRecord(book: OutsideBook) {
   return {

@@ -45,14 +45,21 @@ export function foldText(text: string): string {
   return toPlainApostrophes(text).normalize("NFD").replace(/\p{M}/gu, "").toLowerCase();
 }
 
+/** As `private.search_words` does it: "C. S. O’Lewis" and "cs olewis" are the same. */
+function toSearchText(text: string): string {
+  return foldText(text)
+    .replace(/'/g, "")
+    .replace(/\b([a-z])[. ]+(?=[a-z]\b)/g, "$1");
+}
+
 /** Whether each word of the query is somewhere in the texts; an empty one asks for nothing. */
 export function matchesWords(
   texts: readonly (string | null | undefined)[],
   query: string,
 ): boolean {
-  const words = foldText(query).split(/\s+/).filter(Boolean);
+  const words = toSearchText(query).split(/\s+/).filter(Boolean);
   if (words.length === 0) return true;
-  const text = foldText(texts.filter(Boolean).join("\n"));
+  const text = toSearchText(texts.filter(Boolean).join("\n"));
   return words.every((word) => text.includes(word));
 }
 

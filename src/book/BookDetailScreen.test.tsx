@@ -384,6 +384,25 @@ test.each(["pending", "declined"])(
   },
 );
 
+test("a question about a finish goes with it, and a book not started again tells when it was read", async () => {
+  const own = { user_id: reader.id, work_id: workId };
+  await insert("readings", { ...own, finished_on: "2019-03-04" });
+  await insert("user_books", { ...own, status: "finished" });
+  await openBook();
+  await act(async () => fireEvent.press(screen.getByHintText("Change reading status")));
+  await press("button", /^Not finished after all/);
+  await find("button", "Cancel");
+  await chooseStatus("Did not finish");
+  await screen.findByText("You stopped reading. How was it so far?");
+  await chooseStatus("Finished");
+  await screen.findByText("You finished it! How was it?");
+  expect(screen.queryByRole("button", { name: "Cancel" })).toBeNull();
+
+  await chooseStatus("Not started");
+  await find("button", "Start reading");
+  await find("button", /^Reading history.*Finished Mar 4, 2019/);
+});
+
 test("a book without its open read has the status that is left", async () => {
   await openBook("reading");
   await press("button", /^Reading history/);

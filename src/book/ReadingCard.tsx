@@ -42,7 +42,7 @@ function UnfinishQuestion() {
   const locale = useFormatLocale();
   const { title, data, unfinish } = useBookPage();
   const { question } = unfinish;
-  if (!question || data.status !== "finished") return null;
+  if (!question) return null;
 
   const { finishedOn, finishedPrecision } = question;
   const date = finishedOn ? formatDay(finishedOn, locale, finishedPrecision) : "";

@@ -24,11 +24,13 @@ export function useReadingText(): (reading: Reading) => string {
   };
 }
 
-/** The reader's status, told by the newest read that says the same. */
+/** The reader's status, told by the newest read that says the same; for a book to start again, by its last read. */
 export function useStatusSummary({ status, history }: BookPageData): string {
   const { t } = useTranslation();
   const textOf = useReadingText();
-  const latest = history.find((reading) => getDatedStatus(reading) === status);
+  const latest = history.find(
+    (reading) => status === "not_started" || getDatedStatus(reading) === status,
+  );
   return latest ? textOf(latest) : t(`book.status.${status}`);
 }
 

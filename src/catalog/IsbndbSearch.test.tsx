@@ -5,9 +5,11 @@ import { BookSearchRow } from "./BookSearchRow";
 import { IsbndbSearch } from "./IsbndbSearch";
 
 const mockOpenBookPage = jest.fn();
+const mockOpenPage = jest.fn();
 let mockIsShown = true;
 jest.mock("@/navigation/navigation", () => ({
   openBookPage: (workId: string) => mockOpenBookPage(workId) as unknown,
+  openPage: (page: unknown) => mockOpenPage(page) as unknown,
   useOwnPage: () => ({ isShown: () => mockIsShown }),
 }));
 
@@ -34,4 +36,15 @@ test("the book being added stays marked, and opens unless the reader has gone on
   press("Add to Quillmere");
   await waitFor(() => expect(button(MAPS)).toBeEnabled());
   expect(mockOpenBookPage).toHaveBeenCalledTimes(1);
+});
+
+test.each([
+  ["978-0-00-000014-9", { isbn: "9780000000149" }],
+  ["The Other Emma", { title: "The Other Emma" }],
+])("what was searched for as %p goes into its field", async (query, params) => {
+  await signInAs(await addReader());
+  render(<IsbndbSearch query={query} BookRow={BookSearchRow} />);
+  press("Book not here? Search ISBNdb");
+  fireEvent.press(await screen.findByRole("button", { name: "Add it yourself" }));
+  expect(mockOpenPage).toHaveBeenLastCalledWith({ pathname: "/add-book", params });
 });

@@ -16,6 +16,7 @@ import { ThemedText } from "@/ui/ThemedText";
 
 import type { BookSearchRowProps } from "./BookSearchRow";
 import type { SearchListing } from "./catalogSearch";
+import { toIsbn13 } from "./isbn";
 import { addMissingBook } from "./missingBooks";
 import type { OutsideSearchOutcome } from "./missingSearch";
 import type { IsbnPreview } from "./openLibrary";
@@ -142,7 +143,10 @@ export function IsbndbSearch({ query: typed, outcome, BookRow, picker }: IsbndbS
           icon={BookPlus}
           variant="secondary"
           size="small"
-          onPress={() => openPage({ pathname: "/add-book", params: { title: query } })}
+          onPress={() => {
+            const isbn = toIsbn13(query);
+            openPage({ pathname: "/add-book", params: isbn ? { isbn } : { title: query } });
+          }}
         />
       )}
     </View>

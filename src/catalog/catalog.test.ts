@@ -10,9 +10,15 @@ import { addWork, insert } from "../../supabase/tests/rows";
 import { getAuthorWithWorks } from "./authors";
 import { getBook, submitMissingBook } from "./books";
 import { searchCatalogBooks } from "./catalogSearch";
+import { getEditions } from "./editions";
 import { proposeBookEdition } from "@/contributions/editionProposals";
 import { importBook, refreshBookCovers } from "./imports";
-import { addMissingBook, findCatalogBookByIsbn, lookUpMissingBook } from "./missingBooks";
+import {
+  addMissingBook,
+  findCatalogBookByIsbn,
+  lookUpMissingBook,
+  searchMissingBooks,
+} from "./missingBooks";
 import { getWorksByTag } from "./works";
 
 const NIGHT_CIRCUS = "9780307744432";
@@ -64,6 +70,7 @@ describe("search", () => {
     ["QUARLES, Charlotte's", ["Charlotte’s Élan", "Charlotte’s Élan: the 100% Sequel"]],
     ["oquarles", ["Charlotte’s Élan: the 100% Sequel"]],
     ["e b quar", ["Charlotte’s Élan"]],
+    ["eb quarles", ["Charlotte’s Élan"]],
     ["kokoro quar", ["Kokoro-Quarles"]],
     ["Οδυσσέας", ["ΟΔΥΣΣΕΑΣ"]],
     ["978-0-306-40615-7", ["Kokoro-Quarles"]],
@@ -213,13 +220,29 @@ describe("missing books", () => {
       source: "isbndb",
     });
     expect(await search("lost umbrellas")).toEqual([]);
+    await sql("select private.review_book(id, true) from private.books_to_review where id = $1", [
+      added?.workId,
+    ]);
+    expect(await search(UMBRELLAS)).toEqual(["A Field Guide to Lost Umbrellas"]);
   });
 
-  test("without its key the service is closed", async () => {
+  test("without the service's key its books aren't found, and noted as missing", async () => {
     await signInAs(await addReader());
     await setFunctionSettings({ ISBNDB_KEY: "" });
-    await expect(lookUpMissingBook(UMBRELLAS)).rejects.toThrow("Book lookup isn't available");
+    expect(await lookUpMissingBook(COOKBOOK, "OL1M")).toEqual({ status: "not_found" });
+    await expect(searchMissingBooks("cookbook")).rejects.toThrow("Book lookup isn't available");
     await setFunctionSettings({});
+    const noted = `select last_result, reject_count
+      from private.catalog_lookups join private.rejected_matches using (isbn_13) where isbn_13 = $1`;
+    expect(await sql(noted, [COOKBOOK])).toEqual([{ last_result: "not_found", reject_count: 1 }]);
+  });
+
+  test.each([
+    ["lost/umbrellas", ["A Field Guide to Lost Umbrellas"]],
+    ["trains? umbrellas", []],
+  ])("the service is asked for all of %p", async (query, titles) => {
+    await signInAs(await addReader());
+    expect((await searchMissingBooks(query)).map(({ title }) => title)).toEqual(titles);
   });
 
   test("a typed book is its reader's own until it is reviewed, and no ISBN comes in twice", async () => {
@@ -232,12 +255,14 @@ describe("missing books", () => {
     };
     const workId = await submitMissingBook(book);
     expect(await getBook(workId)).toMatchObject({ title: "Forty Maps", authors: ["Tom", "Ida"] });
+    expect(await getEditions(workId)).toMatchObject([{ isbn13: "9780804429573" }]);
     expect(await submitMissingBook({ ...book, title: "Again" })).toBe(workId);
     await expect(submitMissingBook({ ...book, isbn: "123" })).rejects.toThrow("doesn't look right");
     // Found where the reader looks for themselves, not where others would have to see the book.
     expect(await search("forty maps")).toEqual([]);
-    const findOwn = () => searchCatalogBooks("maps ida", undefined, true);
+    const findOwn = (query = "maps ida") => searchCatalogBooks(query, undefined, true);
     expect(await findOwn()).toMatchObject([{ workId, authors: ["Tom", "Ida"] }]);
+    expect(await findOwn(book.isbn)).toMatchObject([{ workId }]);
 
     const untraced = { p_title: "No ISBN", p_author_names: ["Ida"], p_id: crypto.randomUUID() };
     const sent = [1, 2].map(() => ada.client.rpc("submit_book", untraced));

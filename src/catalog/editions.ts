@@ -1,4 +1,4 @@
-import { dataOf } from "@/backend/calls";
+import { dataOf, requireUserId } from "@/backend/calls";
 import { supabase } from "@/backend/client";
 import type { TextKey } from "@/backend/i18n";
 import type { Tables } from "@/backend/schema";
@@ -71,13 +71,15 @@ export async function getEdition(editionId: string): Promise<Edition> {
   return toEdition(dataOf(await edition.single()));
 }
 
-/** The work's editions that every reader may see, newest first. */
+/** The work's editions that every reader may see, and the reader's own, newest first. */
 export async function getEditions(workId: string, page = 0): Promise<Edition[]> {
+  const isShared = `and(status.eq.pending,source.in.(${SHARED_SOURCES.join()}))`;
+  const isOwn = `submitted_by.eq.${await requireUserId()}`;
   const reply = await supabase
     .from("editions")
     .select(EDITION_COLUMNS)
     .eq("work_id", workId)
-    .or(`status.eq.verified,and(status.eq.pending,source.in.(${SHARED_SOURCES.join()}))`)
+    .or(`status.eq.verified,${isShared},${isOwn}`)
     .order("published_year", { ascending: false, nullsFirst: false })
     .order("id")
     .range(page * EDITION_PAGE_SIZE, (page + 1) * EDITION_PAGE_SIZE - 1);

@@ -44,9 +44,6 @@ export function CopyCoverPicker(props: CopyCoverPickerProps) {
   const { t } = useTranslation();
   const [isChoosing, setIsChoosing] = useState(false);
   const editions = useEditions(workId);
-  // An edition that waits for its review isn't among them, and its proposer may want it back.
-  const [ownEdition, setOwnEdition] = useState<Edition | null>(null);
-  if (edition && isPrivate(edition) && edition.id !== ownEdition?.id) setOwnEdition(edition);
   const isRead = editions.items !== undefined || editions.error !== null;
   // The list takes the button's place, and the focus with it, but not the second press of a double tap.
   const isOpen = isChoosing && isRead;
@@ -70,7 +67,6 @@ export function CopyCoverPicker(props: CopyCoverPickerProps) {
       {isOpen ? (
         <EditionChoice
           editions={editions}
-          ownEdition={ownEdition}
           editionId={value.editionId}
           onChoose={(chosen) => {
             if (!isSettled) return;
@@ -111,7 +107,6 @@ function CurrentEdition({ edition }: { edition: Edition }) {
 
 interface EditionChoiceProps {
   editions: ReturnType<typeof useEditions>;
-  ownEdition: Edition | null;
   editionId: string | null;
   onChoose: (edition: Edition | null) => void;
   onPropose: () => void;
@@ -119,13 +114,13 @@ interface EditionChoiceProps {
 }
 
 function EditionChoice(props: EditionChoiceProps) {
-  const { editions, ownEdition, editionId, onChoose, onPropose, onClose } = props;
+  const { editions, editionId, onChoose, onPropose, onClose } = props;
   const { t } = useTranslation();
   return (
     <>
       {editions.items ? (
         <View role="radiogroup" aria-label={t("book.copyVersion.title")} style={styles.options}>
-          {[...(ownEdition ? [ownEdition] : []), ...editions.items].map((edition) => (
+          {editions.items.map((edition) => (
             <EditionOption
               key={edition.id}
               edition={edition}

@@ -16,7 +16,7 @@ import {
   setBookListOrder,
 } from "./bookLists";
 import { getFavoriteWorkIds } from "./favorites";
-import { addToDestinations, undoAddition } from "./lists/additions";
+import { addToDestinations, startedList, undoAddition } from "./lists/additions";
 import { saveMyReview } from "./reviews";
 
 async function addWorks(count: number): Promise<string[]> {
@@ -82,6 +82,17 @@ test("what is sent again after a lost answer happens once", async () => {
   await deleteBookList(id);
   await deleteBookList(id);
   expect(await getMyBookLists()).toEqual([]);
+});
+
+test("a new list says what didn't fit on it", async () => {
+  await signInAs(await addReader());
+  const works = await addWorks(103);
+  const id = await createBookList("Long", works);
+  const [list] = await getMyBookLists();
+  expect(startedList(id, "Long", works).createdList).toMatchObject({
+    count: list?.bookCount,
+    notAddedCount: 3,
+  });
 });
 
 test("taking back an addition passes over a list that is gone", async () => {

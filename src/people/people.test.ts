@@ -224,7 +224,7 @@ test("whoever guesses friend codes learns nothing after ten tries, not even of a
 test("people are found by the beginning of their username or of a word of their name", async () => {
   const reader = await addReader();
   const id = crypto.randomUUID().slice(0, 8);
-  await addReader({ username: `b${id}_x`, displayName: `Zoë von É${id}` });
+  await addReader({ username: `b${id}_x`, displayName: `Zoë von É${id}-Lind${id}` });
   await addReader({ username: `b${id}` });
 
   await signInAs(reader);
@@ -232,6 +232,7 @@ test("people are found by the beginning of their username or of a word of their 
   expect(await found(` @B${id}`)).toEqual([`b${id}`, `b${id}_x`]);
   expect(await found(`e${id}`)).toEqual([`b${id}_x`]);
   expect(await found(`von e${id}`)).toEqual([`b${id}_x`]);
+  expect(await found(`lind${id}`)).toEqual([`b${id}_x`]);
   expect(await found(`b${id.slice(0, 7)}%`)).toEqual([]);
   expect(await found(" @ ")).toEqual([]);
   expect(await found(reader.username)).toEqual([]);

@@ -81,11 +81,11 @@ test("the books to pick from are listed once and found by any words of title and
     authors,
     coverUrl: null,
   });
-  const emma = book("1", "Émma", "Jane Austen");
+  const emma = book("1", "Émma", "J. A. Austen");
   const dune = book("2", "Dune’s");
   const books = mergeFavoriteCandidates([dune], [emma, dune]);
   expect(books).toEqual([dune, emma]);
-  expect(filterFavoriteCandidates(books, " austen  EMMA ")).toEqual([emma]);
+  expect(filterFavoriteCandidates(books, " ja austen  EMMA ")).toEqual([emma]);
   expect(filterFavoriteCandidates(books, "Düne's")).toEqual([dune]);
   expect(filterFavoriteCandidates(books, " ")).toEqual(books);
 });

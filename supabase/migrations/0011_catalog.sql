@@ -318,7 +318,8 @@ as $$
 $$;
 
 
--- The words of a text as a search compares them: folded, without punctuation, each after one space.
+-- The words of a text as a search compares them: folded, without punctuation, each after one space. Initials on one
+-- line are one word, however they are spaced: "C. S. Lewis" is found by "cs lewis".
 create function private.search_words(p_text text)
 returns text
 language sql
@@ -326,7 +327,10 @@ immutable strict
 set search_path = ''
 as $$
   select rtrim(regexp_replace(
-    ' ' || replace(private.fold(p_text), '''', ''), '[[:space:][:punct:]]+', ' ', 'g'
+    ' ' || regexp_replace(
+      replace(private.fold(p_text), '''', ''), '\m([[:alpha:]])[. ]+(?=[[:alpha:]]\M)', '\1', 'g'
+    ),
+    '[[:space:][:punct:]]+', ' ', 'g'
   ));
 $$;
 
@@ -366,7 +370,7 @@ begin
   select
     works.id,
     private.search_words(works.title),
-    private.search_words(concat_ws(' ', works.title, works.subtitle, string_agg(authors.name, ' ')))
+    private.search_words(concat_ws(E'\n', works.title, works.subtitle, string_agg(authors.name, E'\n')))
   from public.works
   left join public.work_authors on work_authors.work_id = works.id
   left join public.authors on authors.id = work_authors.author_id

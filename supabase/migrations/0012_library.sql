@@ -456,7 +456,8 @@ create table public.reviews (
   body text check (char_length(body) <= 10000),
   has_spoilers boolean not null default false,
   created_at timestamptz not null default now(),
-  updated_at timestamptz not null default now(),
+  -- When its writer last changed it, if ever.
+  updated_at timestamptz,
   unique (user_id, work_id)
 );
 
@@ -519,7 +520,7 @@ end;
 $$;
 
 create trigger stamp_update before update on public.reviews
-  for each row execute function private.stamp_update();
+  for each row when (current_user = 'authenticated') execute function private.stamp_update();
 
 -- When a review from another service counts as written: when the book was read. A file can name any day, so that
 -- none comes before what was written here in the last month.

@@ -133,7 +133,7 @@ begin
       person.username like pattern
       -- The first condition is the one that the index on names serves.
       or private.fold(person.display_name) like '%' || pattern
-        and ' ' || private.fold(person.display_name) like '% ' || pattern
+        and ' ' || private.fold(person.display_name) like any (array['% ' || pattern, '%-' || pattern])
     )
   order by person.username = query desc, person.username
   limit 20;

@@ -103,9 +103,14 @@ begin
       select * from private.find_works(asked_words, private.isbn_13(p_query), 300)
       union
       select *
-      from private.typed_works(auth.uid())
-      where p_with_typed and not exists (
-        select from string_to_table(ltrim(asked_words), ' ') word where strpos(words, word) = 0
+      from private.typed_works(auth.uid()) typed
+      where p_with_typed and (
+        private.isbn_13(p_query) in (
+          select isbn_13 from public.editions where editions.work_id = typed.work_id
+        )
+        or not exists (
+          select from string_to_table(ltrim(asked_words), ' ') word where strpos(words, word) = 0
+        )
       )
     ) as found
     order by is_equal desc, is_beginning desc, likeness desc, id

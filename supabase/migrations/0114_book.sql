@@ -88,7 +88,7 @@ begin
   sorted as materialized (
     select
       review.id, review.user_id, review.stars, review.body, review.has_spoilers, review.created_at,
-      review.updated_at,
+      coalesce(review.updated_at, review.created_at) as updated_at,
       review.user_id = reader_id as is_mine,
       review.user_id in (select id from friends) as is_friend,
       coalesce(likes.total, 0) as like_count,

@@ -902,7 +902,8 @@ end;
 $$;
 
 
--- Books that readers typed in, and editions that they proposed: decided from the database console too
+-- Books that readers typed in or took from ISBNdb, and editions that they proposed: decided from the database
+-- console too
 
 create view private.books_to_review as
 select
@@ -913,7 +914,7 @@ cross join lateral private.work_card(works.id) card
 left join lateral (
   select * from public.editions where work_id = works.id order by created_at, id limit 1
 ) edition on true
-where works.status = 'pending' and works.source = 'user'
+where works.status = 'pending'
 union all
 select
   editions.id, 'edition', editions.created_at, card.title, card.authors,
@@ -925,8 +926,8 @@ where editions.status = 'pending' and editions.source = 'user'
   and (works.status = 'verified' or works.source <> 'user')
 order by created_at, id;
 
--- Shows a book with its editions, or one edition, to everybody; or leaves it to its sender alone, who may have
--- read and reviewed it, and gives its ISBN free:
+-- Lets everybody find a book with the editions that came with it, or one edition. Or leaves it to those who have
+-- it, and gives the ISBN free that a reader typed in:
 --   select private.review_book('<id>', true);
 create function private.review_book(p_id uuid, p_accept boolean)
 returns void
@@ -935,7 +936,7 @@ set search_path = ''
 as $$
 declare
   new_status text := case p_accept when true then 'verified' when false then 'declined' end;
-  is_book boolean;
+  book_source text;
 begin
   if not p_accept then
     -- Whoever approved a photo of its cover would show it to everybody after all.
@@ -947,13 +948,13 @@ begin
 
   update public.works
   set status = new_status
-  where id = p_id and source = 'user' and status <> 'verified';
-  is_book := found;
+  where id = p_id and status <> 'verified'
+  returning source into book_source;
 
   update public.editions
   set status = new_status
-  where (id = p_id or is_book and work_id = p_id) and source = 'user' and status <> 'verified';
-  if not (is_book or found) then
+  where (id = p_id or work_id = p_id and source = book_source) and status <> 'verified';
+  if not found and book_source is null then
     perform private.refuse('No such book or edition waits for review.');
   end if;
 end;

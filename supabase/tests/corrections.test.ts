@@ -216,7 +216,7 @@ test("only admins learn what the catalog lacks", async () => {
   expect(await read("get_rejected_book_matches")).toMatchObject([{ isbn_13: isbn, title: "Emma" }]);
 });
 
-test("typed-in books and proposed editions wait in a list, until they are shown or left to their sender", async () => {
+test("new books and proposed editions wait in a list, until they are shown or left to their sender", async () => {
   const ben = await addReader();
   await sql("update public.works set status = 'verified' where status = 'pending'");
   const addBook = async ({ client }: Reader, p_title: string, p_isbn: string) => {
@@ -226,7 +226,7 @@ test("typed-in books and proposed editions wait in a list, until they are shown 
   };
   const mill = await addBook(ada, "The Mill at Ostrow", "9780141439587");
   const advert = await addBook(ada, "Cheap pills", "9780141439518");
-  const known = await addWork();
+  const known = await addWork({ source: "isbndb", status: "pending" });
   const edition = await ask<string>(ada, "propose-edition", {
     ...{ workId: known.id, details: { publisher: "Wren" }, requestKey: "edition" },
   });
@@ -245,14 +245,16 @@ test("typed-in books and proposed editions wait in a list, until they are shown 
 
   const listWaiting = async () =>
     (await sql("select id from private.books_to_review")).map(({ id }) => id);
-  expect(await listWaiting()).toEqual([mill, advert, edition]);
+  expect(await listWaiting()).toEqual([mill, advert, known.id, edition]);
 
   const review = (id: unknown, isAccepted: boolean) =>
     sql("select private.review_book($1, $2)", [id, isAccepted]);
   await review(mill, true);
-  await review(edition, true);
+  await review(known.id, true);
   await review(advert, false);
-  expect(await listWaiting()).toEqual([]);
+  // What a reader has proposed for a book isn't accepted with it.
+  expect(await listWaiting()).toEqual([edition]);
+  await review(edition, true);
   await expect(review(mill, false)).rejects.toThrow("waits for review");
 
   expect(await addBook(ben, "The Mill", "9780141439587")).toBe(mill);

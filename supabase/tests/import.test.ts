@@ -623,7 +623,7 @@ test("what was read last comes first, and a book without its reads is no finishe
 
 test("stars that were added from an import are no news and go with it, but for those changed since", async () => {
   const reader = await addSignedIn();
-  const rated = { ...READ_ONCE, rating: 4 };
+  const rated = { ...READ_ONCE, rating: 4, reads: on("2019-05-04") };
   const id = await matchAll(
     makeRows(
       [...CIRCE, rated],
@@ -639,6 +639,16 @@ test("stars that were added from an import are no news and go with it, but for t
     [reader.id],
   );
   expect(news).toEqual([]);
+  // They bear the day of the read, not that of the import.
+  const reviews = await sql<{ work_id: string }>(
+    "select work_id from public.reviews where user_id = $1",
+    [reader.id],
+  );
+  for (const { work_id } of reviews) {
+    const page = { p_work_id: work_id, p_filter: "all" };
+    const { data } = await reader.client.rpc("get_book_review_page", page);
+    expect(data).toMatchObject([{ updated_at: expect.stringMatching(/^2019-05-04/) as string }]);
+  }
 
   await sql(
     `update public.reviews set stars = 2 from public.works

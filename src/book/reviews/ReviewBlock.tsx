@@ -1,8 +1,11 @@
 import { useTranslation } from "react-i18next";
+import { StyleSheet, View } from "react-native";
 
 import { BookSubheading } from "@/library/BookSectionTitle";
 import { StarRatingInput } from "@/ui/StarRating";
+import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
+import { useKeptInView } from "@/ui/useKeptInView";
 
 import { useBookPage } from "../bookPage";
 import { FinishedCard } from "./FinishedCard";
@@ -10,10 +13,19 @@ import { ReviewSummary } from "./ReviewSummary";
 
 /** The reader's own review: being written, written, or on offer. */
 export function ReviewBlock() {
+  const { review } = useBookPage();
+  const view = useKeptInView();
+  if (!review.isShown) return null;
+  return (
+    <View {...view} style={styles.block}>
+      {review.mode ? <FinishedCard mode={review.mode} /> : <WrittenReview />}
+    </View>
+  );
+}
+
+function WrittenReview() {
   const { t } = useTranslation();
   const { data, review } = useBookPage();
-  if (!review.isShown) return null;
-  if (review.mode) return <FinishedCard mode={review.mode} />;
   return (
     <>
       <BookSubheading>{t("book.review.title")}</BookSubheading>
@@ -28,3 +40,5 @@ export function ReviewBlock() {
     </>
   );
 }
+
+const styles = StyleSheet.create({ block: { gap: Spacing.two } });

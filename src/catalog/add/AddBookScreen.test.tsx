@@ -50,8 +50,12 @@ test("a typed book is compared with known ones before it is added", async () => 
   type("Publisher (optional)", "Late Press");
   await waitFor(() => expect(mockReplace).toHaveBeenCalledTimes(2));
   const added = await sql(
-    `select publisher from works join editions on work_id = works.id
+    `select work_id, editions.id, publisher from works join editions on work_id = works.id
      where works.title = 'A Book Nobody Else Has'`,
   );
-  expect(added).toEqual([{ publisher: "Late Press" }]);
+  expect(added).toMatchObject([{ publisher: "Late Press" }]);
+  expect(mockReplace).toHaveBeenLastCalledWith({
+    pathname: "/book/[workId]",
+    params: { workId: added[0]?.work_id, editionId: added[0]?.id },
+  });
 });

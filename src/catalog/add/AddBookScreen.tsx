@@ -31,11 +31,17 @@ function AddBookPage() {
   // What is found for a book that is no longer in the fields is dropped, as after leaving the page.
   const { begin: beginSearch, drop: dropSearch } = useLatest();
   const page = useOwnPage();
+  /** With the edition that was typed. */
+  const showBook = ({ workId, editionId }: { workId: string; editionId: string | null }) =>
+    page.replace({
+      pathname: "/book/[workId]",
+      params: { workId, ...(editionId && { editionId }) },
+    });
 
   const form = useForm({
     key: `book ${title} ${isbn}`,
     initial: { title, authors: "", isbn, publisher: "", year: "" },
-    send({ id, values }) {
+    async send({ id, values }) {
       const book = checkBook(values);
       const details = {
         title: book.title,
@@ -44,9 +50,12 @@ function AddBookPage() {
         publisher: book.publisher || undefined,
         publishedYear: book.year ? Number(book.year) : undefined,
       };
-      return submitMissingBook(details, id);
+      const workId = await submitMissingBook(details, id);
+      // A new book's edition has the book's id, and is there if anything was typed about it.
+      const hasEdition = workId === id && Boolean(book.isbn || book.publisher || book.year);
+      return { workId, editionId: hasEdition ? id : null };
     },
-    onSent: (workId) => page.replace({ pathname: "/book/[workId]", params: { workId } }),
+    onSent: showBook,
   });
 
   const comparing = useAction(async () => {
@@ -66,11 +75,7 @@ function AddBookPage() {
     const added = await addToBookLikeThis(match, book, form.id).catch((cause: unknown) => {
       throw new Error(t("addBook.match.failed"), { cause });
     });
-    const { workId, editionId } = added;
-    page.replace({
-      pathname: "/book/[workId]",
-      params: { workId, ...(editionId && { editionId }) },
-    });
+    showBook(added);
     form.clear();
   });
 

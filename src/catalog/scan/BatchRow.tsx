@@ -47,6 +47,7 @@ export function BatchRow({ item, isCheckingFurther = false, destination, scan }:
         openPage({ pathname: "/add-book", params: { isbn } });
       },
     ],
+    [status === "pendingReview", "scan.addWithoutIsbn", () => openPage("/add-book")],
     [status === "found", "scan.notMine", () => scan.rejectMatch(isbn)],
     [isReady(item) && isSkipped, "library.batch.addAnyway", () => scan.setOverride(isbn, "add")],
     [

@@ -48,6 +48,35 @@ test("a new book's status and the newest copy's format are saved with one press"
   expect(status).toEqual({ status: "reading" });
 });
 
+test("a new book that was finished is one of no certain day", async () => {
+  const reader = await addReader();
+  await signInAs(reader);
+  const { id: workId } = await addWork({ title: "Persuasion" });
+  render(
+    <ReviewBookPage
+      workId={workId}
+      destination="saved"
+      width={390}
+      onPrevious={null}
+      onNext={null}
+    />,
+  );
+
+  const finished = await screen.findByRole("radio", { name: "Finished" });
+  await act(async () => fireEvent.press(finished));
+  await waitFor(async () =>
+    expect(
+      await sql("select status, finished_on from readings where user_id = $1", [reader.id]),
+    ).toEqual([{ status: "finished", finished_on: null }]),
+  );
+  await act(async () => fireEvent.press(screen.getByRole("radio", { name: "Reading" })));
+  await waitFor(async () =>
+    expect(
+      await sql("select status, finished_on from readings where user_id = $1", [reader.id]),
+    ).toEqual([{ status: "reading", finished_on: null }]),
+  );
+});
+
 test.each([
   ["was going on", "reading", null],
   ["ended today and goes on after all", "finished", todayIsoDay()],
@@ -56,7 +85,7 @@ test.each([
   await signInAs(reader);
   const { id: workId } = await addWork({ title: "Persuasion" });
   const own = { user_id: reader.id, work_id: workId };
-  await insert("user_books", { ...own, status });
+  await insert("user_books", { ...own, status, changed_on: todayIsoDay() });
   await insert("readings", { ...own, started_on: "2020-01-01", finished_on: finishedOn });
   render(
     <ReviewBookPage

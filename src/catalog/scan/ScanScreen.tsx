@@ -86,8 +86,9 @@ export function ScanScreen() {
         {state.status === "error" && (
           <>
             <ErrorText message={getLookupError(state.error) ?? t("scan.lookupFailed")} />
-            {/* Until the review nothing else can come of it. */}
-            {!(state.error instanceof PendingReviewError) && (
+            {state.error instanceof PendingReviewError ? (
+              <Button label={t("scan.addWithoutIsbn")} onPress={() => replacePage("/add-book")} />
+            ) : (
               <>
                 <Button label={t("common.retry")} onPress={retry} />
                 <AddItYourselfButton isbn={state.isbn} variant="secondary" />

@@ -21,7 +21,10 @@ export function ListAddedNote({ addition, onUndone, onDismiss }: ListAddedNotePr
   const changedLists = addition.lists.filter((list) => list.addedWorkIds.length > 0);
   const [firstList] = changedLists;
   const destinations = changedLists.length + (favoritesAdded.length > 0 ? 1 : 0);
-  const leftOff = addition.lists.reduce((sum, list) => sum + list.notAddedCount, 0);
+  const leftOff = addition.lists.reduce(
+    (sum, list) => sum + list.notAddedCount,
+    createdList?.notAddedCount ?? 0,
+  );
 
   function describe(): string {
     if (createdList) return t("library.lists.added.created", createdList);

@@ -1,4 +1,4 @@
-import { BOOK_LIST_BOOK_LIMIT } from "../bookListRules";
+import { planAdd } from "../bookListRules";
 import {
   addBooksToLists,
   type BookList,
@@ -14,12 +14,13 @@ export interface ListAddition {
   lists: (ListAddResult & { id: string; name: string })[];
   favoritesAdded: string[];
   /** The list that was started with the books, instead of all the above. */
-  createdList: { id: string; name: string; count: number } | null;
+  createdList: { id: string; name: string; count: number; notAddedCount: number } | null;
 }
 
 export function startedList(id: string, name: string, workIds: readonly string[]): ListAddition {
-  const count = Math.min(new Set(workIds).size, BOOK_LIST_BOOK_LIMIT);
-  return { lists: [], favoritesAdded: [], createdList: { id, name, count } };
+  const { adds, wontFit } = planAdd([], workIds);
+  const createdList = { id, name, count: adds, notAddedCount: wontFit };
+  return { lists: [], favoritesAdded: [], createdList };
 }
 
 /** Puts the books on the lists and, where given, those that aren't yet among the favourites. */

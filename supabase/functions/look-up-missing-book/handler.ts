@@ -7,7 +7,6 @@ import { readIsbndbBook, searchIsbndb, toMissingBook, toOutsideBook } from "./is
 
 /** Looks for books that neither the catalog nor Open Library has. */
 export const handle = createHandler(async (request, context) => {
-  if (!context.settings.ISBNDB_KEY) throw new Refusal(503, "service_unavailable");
   const reader = await context.requireReader(request);
   const body = await readBody(request);
   const answer = chooseAnswer(context, reader.id, body);

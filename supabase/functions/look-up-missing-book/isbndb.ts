@@ -4,6 +4,7 @@ import type { Context } from "../_shared/context.ts";
 import { toGenres } from "../_shared/genres.ts";
 import { decodeHtml } from "../_shared/html.ts";
 import { askOutside, listOf, recordOf, textOf, yearOf } from "../_shared/outside.ts";
+import { Refusal } from "../_shared/reply.ts";
 
 /** A book record of ISBNdb whose ISBN and title are known to be there. */
 export interface IsbndbBook extends Record<string, unknown> {
@@ -11,13 +12,16 @@ export interface IsbndbBook extends Record<string, unknown> {
   title: string;
 }
 
+/** Without its key, which is optional, ISBNdb has no books. */
 export async function readIsbndbBook(context: Context, isbn: string): Promise<IsbndbBook | null> {
+  if (!context.settings.ISBNDB_KEY) return null;
   const reply = recordOf(await askIsbndb(context, `/book/${isbn}`));
   const book = toBook(reply.book);
   return book?.isbn13 === isbn ? book : null;
 }
 
 export async function searchIsbndb(context: Context, query: string) {
+  if (!context.settings.ISBNDB_KEY) throw new Refusal(503, "service_unavailable");
   const reply = await askIsbndb(context, `/books/${encodeURIComponent(query)}?pageSize=20`);
   return listOf(recordOf(reply).books, toBook).map(toMissingBook);
 }
