@@ -12,11 +12,12 @@ import { formatMeetingWeekday, getClubTime, useMeetingDay } from "./meetingTimes
 
 interface MeetingHeadProps {
   meeting: ClubMeeting;
-  isNext: boolean;
+  /** Why it stands in full. */
+  label: string | false;
 }
 
 /** What the meeting is, when and where. */
-export function MeetingHead({ meeting, isNext }: MeetingHeadProps) {
+export function MeetingHead({ meeting, label }: MeetingHeadProps) {
   const { t } = useTranslation();
   const locale = useFormatLocale();
   const { title, starts_at: startsAt, location_text: place } = meeting;
@@ -27,9 +28,9 @@ export function MeetingHead({ meeting, isNext }: MeetingHeadProps) {
     <View style={styles.head}>
       <DateBlock startsAt={startsAt} />
       <View style={styles.text}>
-        {isNext && (
+        {label && (
           <ThemedText type="smallBold" themeColor="accent">
-            {t("clubs.meetings.next")}
+            {label}
           </ThemedText>
         )}
         <ThemedText role="heading" aria-level={3} style={styles.title}>

@@ -53,18 +53,8 @@ function getTimeUntil(startsAt: string, now: Date): number {
   return Date.parse(startsAt) - now.getTime();
 }
 
-/** Those that are still to come, the earliest first. */
-function listComing<Meeting extends Timing>(meetings: readonly Meeting[], now: Date): Meeting[] {
-  return meetings
-    .filter((meeting) => !meeting.cancelled_at && getTimeUntil(meeting.starts_at, now) > 0)
-    .sort((a, b) => Date.parse(a.starts_at) - Date.parse(b.starts_at));
-}
-
-export function getNextMeeting<Meeting extends Timing>(
-  meetings: readonly Meeting[],
-  now: Date,
-): Meeting | null {
-  return listComing(meetings, now)[0] ?? null;
+export function hasBegun({ starts_at: startsAt }: Pick<Timing, "starts_at">, now: Date): boolean {
+  return getTimeUntil(startsAt, now) <= 0;
 }
 
 /** How many midnights lie between now and the meeting, by the reader's own calendar. */
@@ -77,7 +67,7 @@ export function isRsvpReminderDue(
   myRsvp: RsvpResponse | null,
   now: Date,
 ): boolean {
-  if (myRsvp || meeting.cancelled_at || getTimeUntil(meeting.starts_at, now) <= 0) return false;
+  if (myRsvp || meeting.cancelled_at || hasBegun(meeting, now)) return false;
   return getDaysUntil(meeting.starts_at, now) <= MEETING_REMINDER_DAYS;
 }
 
@@ -96,7 +86,9 @@ export function chooseNextMeetingCard<Meeting extends PlannedMeeting>(
   pinnedId: string | null,
   now: Date,
 ): Meeting | null {
-  const coming = listComing(meetings, now);
+  const coming = meetings
+    .filter((meeting) => !meeting.cancelled_at && !hasBegun(meeting, now))
+    .sort((a, b) => Date.parse(a.starts_at) - Date.parse(b.starts_at));
   const myRsvp = (meeting: Meeting) => getMyRsvp(meeting.club_event_rsvps, userId);
   return (
     coming.find(({ id }) => id === pinnedId) ??

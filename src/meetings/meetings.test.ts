@@ -105,7 +105,7 @@ test("each list has the meetings of its time", async () => {
 
   const coming = await getUpcomingClubMeetings(clubId);
   expect(titles(coming)).toEqual(["begun", "cancelled", "soon", "later"]);
-  expect(titles(await getPastClubMeetings(clubId))).toEqual(["begun", "over"]);
+  expect(titles(await getPastClubMeetings(clubId))).toEqual(["over"]);
   expect(titles(await getMyUpcomingMeetings())).toEqual(["soon", "later"]);
   expect(await getUnansweredMeetingCount()).toBe(1);
 });
@@ -141,7 +141,7 @@ test("who came is saved, also when one of them has left since", async () => {
     starts_at: inHours(1),
   });
   await expect(setClubMeetingAttendance(meeting.id, [owner.id])).rejects.toThrow(/has started/);
-  await sql("update public.club_events set starts_at = now() - interval '1 hour'");
+  await sql("update public.club_events set starts_at = now() - interval '4 hours'");
   expect(await setClubMeetingAttendance(meeting.id, [helper.id])).toBe(1);
   await removeClubMember(clubId, helper.id);
   expect(await setClubMeetingAttendance(meeting.id, [helper.id, owner.id])).toBe(2);

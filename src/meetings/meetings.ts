@@ -43,7 +43,7 @@ const MEETING_COLUMNS = `id,club_id,club_book_id,club_book_section_id,title,desc
   club_event_rsvps(user_id,response),club_event_attendance(user_id),
   section:club_book_sections(${SECTION_COLUMNS})`;
 
-/** So long after its start a meeting still counts as one to come: somebody may be on their way. */
+/** So long a meeting goes on: somebody may be on their way. */
 const STILL_ON_MS = 3 * 60 * 60 * 1000;
 /** More than a club plans: whoever plans a meeting sees it. */
 const UPCOMING_MEETINGS_SHOWN = 100;
@@ -68,7 +68,7 @@ const MEETING_ERROR_KEYS = {
 
 const isoAfter = (ms: number) => new Date(Date.now() + ms).toISOString();
 
-/** The earliest first, with those that were cancelled or have just begun. */
+/** The earliest first, with those that go on or were cancelled. */
 export async function getUpcomingClubMeetings(clubId: string): Promise<ClubMeeting[]> {
   const reply = await supabase
     .from("club_events")
@@ -90,7 +90,7 @@ export async function getPastClubMeetings(clubId: string): Promise<ClubMeeting[]
     .from("club_events")
     .select(MEETING_COLUMNS)
     .eq("club_id", clubId)
-    .lte("starts_at", isoAfter(0))
+    .lte("starts_at", isoAfter(-STILL_ON_MS))
     .is("cancelled_at", null)
     .order("starts_at", { ascending: false })
     .limit(PAST_MEETINGS_SHOWN);

@@ -101,22 +101,29 @@ test("a later meeting is changed where it stands, down to the section that it di
   expect(screen.getByLabelText("Title") === field).toBe(true);
 });
 
-test("while a meeting runs nobody is told that none is planned", async () => {
+test("a meeting that goes on stands in full, without the answers but with who came", async () => {
   const { clubId } = await addPlannedBook();
   const starts_at = new Date(Date.now() - 3_600_000).toISOString();
-  const { id } = await insert("club_events", { club_id: clubId, title: "Tea", starts_at });
+  const tea = { club_id: clubId, title: "Tea", starts_at, meeting_url: "https://tea.example" };
+  const { id } = await insert("club_events", tea);
   function Meetings() {
     const part = { clubId, state: useClubMeetings(clubId, false), books: [], clubName: "" };
-    return <ClubMeetings {...part} onChanged={() => undefined} isStaff={false} />;
+    return <ClubMeetings {...part} onChanged={() => undefined} isStaff />;
   }
   render(<Meetings />);
-  await screen.findByRole("button", { name: /^Tea/ });
-  expect(screen.queryByText(/^No meetings planned/)).toBeNull();
+  await screen.findByRole("link", { name: "Join meeting" });
+  expect(screen.queryByRole("radio", { name: "Going" })).toBeNull();
+  expect(screen.queryByText(/^(No meetings planned|Past meetings)/)).toBeNull();
+  await press("Who came");
+  await press(/^reader/);
+  await press("Save");
+  await press("Who came");
+  expect(await screen.findByRole("button", { name: /^reader/ })).toBeSelected();
   screen.unmount();
 
   await sql("update public.club_events set cancelled_at = now() where id = $1", [id]);
   render(<Meetings />);
-  await screen.findByText("No meetings planned yet.");
+  await screen.findByText(/^No meetings planned yet/);
 });
 
 test("what is corrected after a lost answer is saved, and is no change by somebody else", async () => {

@@ -74,6 +74,11 @@ export function FeaturedChoice({ picks, settings }: PickPartProps) {
           }
         />
       )}
+      {mode === "member_pick" && (
+        <ThemedText type="small" themeColor="textSecondary">
+          {t("clubs.featured.topVoteHelp")}
+        </ThemedText>
+      )}
       <ErrorText message={save.error} />
       <ThemedText type="small" themeColor="textSecondary">
         {t("clubs.featured.autoSaves")}

@@ -3,7 +3,6 @@ import CalendarDays from "lucide-react-native/icons/calendar-days";
 import Check from "lucide-react-native/icons/check";
 import ChevronRight from "lucide-react-native/icons/chevron-right";
 import MessageCircle from "lucide-react-native/icons/message-circle";
-import { useEffect } from "react";
 import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
@@ -30,32 +29,19 @@ import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 import { useTheme } from "@/ui/useTheme";
 
-import type { ClubReadState } from "./useClubRead";
-
 const AVATARS_SHOWN = 3;
 
 const openRead = (sharedReadId: string) =>
   openPage({ pathname: "/read-together/[sharedReadId]", params: { sharedReadId } });
 
-interface ClubReadCardProps {
-  clubBookId: string;
-  state: ClubReadState;
-}
-
-/** Who of the club reads its current book along, and where its schedule stands. Nothing until that is known. */
-export function ClubReadCard({ clubBookId, state: { read, reload } }: ClubReadCardProps) {
+/** Who of the club reads its current book along, and where its schedule stands. */
+export function ClubReadCard({ read }: { read: ClubRead }) {
   const { t } = useTranslation();
   const ownPage = useOwnPage();
-  // The club may have begun another book since.
-  const isOfThisBook = read?.clubBookId === clubBookId;
-  useEffect(() => {
-    if (!isOfThisBook) void reload();
-  }, [isOfThisBook, clubBookId, reload]);
-  const join = useAction(async (sharedReadId: string) => {
-    await joinClubRead(sharedReadId);
-    if (ownPage.isShown()) openRead(sharedReadId);
+  const join = useAction(async () => {
+    await joinClubRead(read.id);
+    if (ownPage.isShown()) openRead(read.id);
   });
-  if (!read || !isOfThisBook) return null;
 
   return (
     <View style={styles.card}>
@@ -74,7 +60,7 @@ export function ClubReadCard({ clubBookId, state: { read, reload } }: ClubReadCa
             label={t("sharedReads.club.readAlong")}
             icon={BookUser}
             loading={join.isBusy}
-            onPress={() => void join.run(read.id)}
+            onPress={() => void join.run()}
           />
           <ThemedText type="small" themeColor="textSecondary" style={styles.hint}>
             {t("sharedReads.club.readAlongHint")}

@@ -1,4 +1,5 @@
 import CalendarDays from "lucide-react-native/icons/calendar-days";
+import { useEffect } from "react";
 import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
@@ -28,12 +29,18 @@ interface CurrentBookCardProps {
 }
 
 /** The book that the club reads now, when it meets about it, how far this reader is, and who reads along. */
-export function CurrentBookCard({ book, meeting, read }: CurrentBookCardProps) {
+export function CurrentBookCard({ book, meeting, read: { read, reload } }: CurrentBookCardProps) {
   const { t } = useTranslation();
   const locale = useFormatLocale();
   const { textSecondary } = useTheme();
   const { work_id: workId, works: work } = book;
   const title = work?.title ?? t("clubs.unavailableBook");
+  // The club may have begun another book since.
+  const isOfThisBook = read?.clubBookId === book.id;
+  useEffect(() => {
+    if (!isOfThisBook) void reload();
+  }, [isOfThisBook, book.id, reload]);
+  const bookRead = isOfThisBook ? read : null;
   const authors = listAuthors(work?.work_authors ?? []).map(({ name }) => name);
 
   return (
@@ -68,10 +75,10 @@ export function CurrentBookCard({ book, meeting, read }: CurrentBookCardProps) {
               </ThemedText>
             </View>
           )}
-          <MyBookStatus workId={workId} clubBookId={book.id} />
+          <MyBookStatus workId={workId} read={bookRead} />
         </View>
       </Pressable>
-      <ClubReadCard clubBookId={book.id} state={read} />
+      {bookRead && <ClubReadCard read={bookRead} />}
     </PageCard>
   );
 }

@@ -2,12 +2,11 @@ import { useEffect } from "react";
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
-import { ifReadable } from "@/backend/calls";
 import { getReadingPercents } from "@/library/progress";
 import { formatProgressPercent } from "@/library/progressRules";
 import { getReadingStatus } from "@/library/readingStatus";
 import { onReadingScheduleChanged } from "@/library/scheduleEvents";
-import { getClubBookSchedule } from "@/meetings/schedule/schedules";
+import type { ClubRead } from "@/rafts/records";
 import { useFormatLocale } from "@/ui/formatLocale";
 import { useLoad } from "@/ui/hooks";
 import { ProgressBar } from "@/ui/ProgressBar";
@@ -22,32 +21,27 @@ const TEXTS = {
 
 interface MyBookStatusProps {
   workId: string;
-  clubBookId: string;
-}
-
-/** Where the club's schedule has sections end; none when that can't be had. */
-async function getSectionEnds(clubBookId: string): Promise<number[]> {
-  const schedule = await ifReadable(() => getClubBookSchedule(clubBookId));
-  return schedule?.sections.map(({ throughPercent }) => throughPercent) ?? [];
+  /** Null until it is known. */
+  read: ClubRead | null;
 }
 
 /** Where the reader stands with the club's book; nothing until that is known. */
-export function MyBookStatus({ workId, clubBookId }: MyBookStatusProps) {
+export function MyBookStatus({ workId, read }: MyBookStatusProps) {
   const { t } = useTranslation();
   const locale = useFormatLocale();
   const { data, reload } = useLoad(
-    () =>
-      Promise.all([
-        getReadingStatus(workId),
-        getReadingPercents([workId]),
-        getSectionEnds(clubBookId),
-      ]),
-    [workId, clubBookId],
+    () => Promise.all([getReadingStatus(workId), getReadingPercents([workId])]),
+    [workId],
   );
   useEffect(() => onReadingScheduleChanged(() => void reload()), [reload]);
   if (!data) return null;
 
-  const [status, { [workId]: percent }, sectionEnds] = data;
+  const [ownStatus, { [workId]: ownPercent }] = data;
+  // Without a read of their own, their place with the club tells.
+  const place = read?.myPosition || undefined;
+  const status =
+    ownStatus === "not_started" && place ? (place < 100 ? "reading" : "finished") : ownStatus;
+  const percent = ownPercent ?? place;
   if (status !== "reading") {
     return (
       <ThemedText type="small" themeColor="textSecondary">
@@ -61,7 +55,7 @@ export function MyBookStatus({ workId, clubBookId }: MyBookStatusProps) {
         <ProgressBar
           percent={percent}
           label={t("library.myStatus.progressLabel")}
-          marks={sectionEnds}
+          marks={read?.sections.map(({ throughPercent }) => throughPercent)}
           isThin
         />
       )}

@@ -227,7 +227,7 @@ function ReadThroughButton({ page, data, section, testID }: ReadThroughButtonPro
   const place = data.read.myPosition ?? 0;
   const percent = section.throughPercent;
   const form = useForm({
-    initial: { percent, page: pageAt(percent, data.pages) },
+    initial: { percent, page: data.isLoggedInPages ? pageAt(percent, data.pages) : null },
     send: ({ id, values }) => page.savePlace(values, id),
     onSent: () => form.clear(),
   });
