@@ -74,14 +74,13 @@ export function ClubMeetingForm({
     key: draftKey,
     initial: start,
     listed,
-    async send({ id, values, tried }) {
+    async send({ id, values }) {
       const timeZone = chooseMeetingTimeZone(meeting?.time_zone, deviceZone);
       const parsed = parseMeetingDraft(values, timeZone, new Date(), meeting?.starts_at);
       if (!parsed.ok) throw new Error(describeDraftError(parsed.error, t, locale));
-      const before = tried && parseMeetingDraft(tried, timeZone);
       const sending = meeting
         ? updateClubMeeting(meeting.id, listChanges(parsed.fields, meeting))
-        : createClubMeeting(clubId, parsed.fields, id, before?.ok ? before.fields : undefined);
+        : createClubMeeting(clubId, parsed.fields, id);
       await sending.finally(() => {
         onSent();
         // A section may be gone.

@@ -3,7 +3,7 @@ import { supabase } from "@/backend/client";
 import { isRecord } from "@/backend/readers";
 import { type ReportReason, submitReport } from "@/safety/reports";
 
-import { type ClubMeetingFields, listChanges } from "./meetingDraft";
+import type { ClubMeetingFields } from "./meetingDraft";
 import {
   DAY_MS,
   MEETING_ANSWER_WINDOW_DAYS,
@@ -148,20 +148,14 @@ export async function getSectionProgress(sectionId: string): Promise<SectionProg
   return readers > 0 ? { readers, through } : null;
 }
 
-/**
- * With an id that is there already, an earlier try arrived: it takes what differs from what was `tried` then,
- * and keeps what others have changed since.
- */
+/** Sent again under the same id, it is an edit. */
 export async function createClubMeeting(
   clubId: string,
   fields: ClubMeetingFields,
   id: string,
-  tried?: ClubMeetingFields,
 ): Promise<void> {
   const reply = await supabase.from("club_events").insert({ id, club_id: clubId, ...fields });
-  if (allowRepeat(reply, MEETING_ERROR_KEYS)) {
-    await updateClubMeeting(id, tried ? listChanges(fields, tried) : fields);
-  }
+  if (allowRepeat(reply, MEETING_ERROR_KEYS)) await updateClubMeeting(id, fields);
 }
 
 export async function updateClubMeeting(

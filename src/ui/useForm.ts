@@ -50,8 +50,6 @@ export interface Sent<Values> {
   values: Values;
   /** What differs from `initial`. The rest may be newer by now, from another device. */
   changes: Partial<Values>;
-  /** What an earlier try sent without an answer. If it arrived, others may have changed it since. */
-  tried: Values | null;
 }
 
 interface FormOptions<Values, Result> extends Pick<LoadOptions, "fallback"> {
@@ -134,7 +132,6 @@ export function useForm<Values extends object, Result = void>(
         id: sent.id,
         values: { ...initial, ...sent.typed },
         changes: pickChanged(initial, sent.typed),
-        tried: sent.tried ? { ...initial, ...sent.tried } : null,
       });
       end({ answer: { result } });
     } catch (failure) {
