@@ -314,6 +314,7 @@ begin
   if refusal is not null then
     perform private.refuse(refusal);
   end if;
+  perform private.limit_rate('message_change', 60, '1 minute');
   return new;
 end;
 $$;

@@ -124,6 +124,13 @@ test("a message is stored once, and says only what others may see", async () => 
   expect((await ada.client.from("messages").insert(many)).error?.message).toBe(
     "You're sending messages too fast.",
   );
+  await sql(
+    `insert into public.messages (conversation_id, sender_id, body)
+     select $1, $2, 'Hi' from generate_series(1, 61)`,
+    [chat, ada.id],
+  );
+  const change = ada.client.from("messages").update({ body: "Ho" }).eq("body", "Hi");
+  expect((await change).error?.message).toBe("too_often");
 });
 
 test("one reaction a reader, on what they see and where they may write", async () => {

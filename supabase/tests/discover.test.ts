@@ -168,7 +168,7 @@ test("places stay while entries come and go", async () => {
   const { ada, ben, works } = await addFeed("Emma", "Dune", "Momo");
   for (const [index, work] of works.entries()) await finish(ben, work, index + 1);
   const session = await start(ada);
-  const [, dune] = works as [Row, Row];
+  const [, dune, momo] = works as [Row, Row, Row];
   const places = async () => (await readPage(ada, session)).items.map(({ position }) => position);
   expect(await places()).toEqual([1, 2, 3]);
 
@@ -184,6 +184,9 @@ test("places stay while entries come and go", async () => {
 
   await sql("delete from public.readings where work_id = $1", [dune.id]);
   expect(await places()).toEqual([1, 3]);
+  // Ben is still reading it after all.
+  await sql("update public.readings set finished_on = null where work_id = $1", [momo.id]);
+  expect(await places()).toEqual([1]);
   await insert("blocks", { blocker_id: ben.id, blocked_id: ada.id });
   expect(await places()).toEqual([]);
   expect(await readPage(ada, session, { p_offset: 3 })).toMatchObject({

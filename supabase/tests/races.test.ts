@@ -63,17 +63,27 @@ test("a request and a block of the same moment don't both stand", async () => {
   expect(await listContradictions()).toEqual([]);
 });
 
-test("a club keeps an owner when the new one leaves as it is handed over", async () => {
-  const [owner, heir] = await Promise.all([addReader(), addReader()]);
-  const handOverAndLeave = async () => {
-    const club_id = await addClub(owner);
-    await insert("club_members", { club_id, user_id: heir.id });
-    await Promise.all([
+test.each<[string, (owner: Reader, heir: Reader, clubId: string) => PromiseLike<unknown>[]]>([
+  [
+    "the new one leaves as it is handed over",
+    (owner, heir, club_id) => [
       heir.client.from("club_members").delete().match({ club_id, user_id: heir.id }),
       owner.client.rpc("transfer_club_ownership", { p_club_id: club_id, p_user_id: heir.id }),
-    ]);
+    ],
+  ],
+  [
+    "the accounts of its owner and of the heir go at once",
+    (owner, heir) =>
+      [owner, heir].map(({ id }) => sql("delete from auth.users where id = $1", [id])),
+  ],
+])("no club is left without an owner when %s", async (_when, leave) => {
+  const leaveAtOnce = async () => {
+    const [owner, heir] = await Promise.all([addReader(), addReader()]);
+    const club_id = await addClub(owner);
+    await insert("club_members", { club_id, user_id: heir.id });
+    await Promise.all(leave(owner, heir, club_id));
   };
-  await Promise.all(Array.from({ length: 8 }, handOverAndLeave));
+  await Promise.all(Array.from({ length: 8 }, leaveAtOnce));
   expect(await listContradictions()).toEqual([]);
 });
 

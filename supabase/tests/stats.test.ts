@@ -66,6 +66,8 @@ test("a year counts what ended in it, as precisely as that is known", async () =
   await addRead(ada, dune, { finished_on: "2025-05-05", finished_on_precision: "year" });
   await addRead(ada, momo, { finished_on: "2024-12-31", started_on: "2024-12-31" });
   await addRead(ada, momo, { started_on: "2025-02-01", stopped_on: "2025-02-02" });
+  // What was given up isn't read yet: neither the book nor its author.
+  await addRead(ada, dune, { started_on: "2024-02-01", stopped_on: "2024-02-02" });
   await addRead(ada, dune, { started_on: "2025-06-01" });
 
   const year = await readYear(ada);
@@ -116,7 +118,7 @@ test("a year counts what ended in it, as precisely as that is known", async () =
     booksFinished: 5,
     booksWithoutDate: 1,
     rereads: 1,
-    booksStopped: 1,
+    booksStopped: 2,
     firstYear: 2024,
     topAuthors: [{ name: "Jane Austen", books: 2 }, { books: 1 }],
   });
