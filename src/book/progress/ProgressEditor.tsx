@@ -5,7 +5,7 @@ import type { ProgressUnit } from "@/library/progressRules";
 import { Button } from "@/ui/Button";
 import { ChipChoice } from "@/ui/ChipChoice";
 import { ErrorText } from "@/ui/ErrorText";
-import { InlinePrompt } from "@/ui/InlinePrompt";
+import { FormQuestion } from "@/ui/FormQuestion";
 import { TextField } from "@/ui/TextField";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
@@ -86,25 +86,15 @@ export function ProgressEditor() {
         )}
       </View>
       <ErrorText message={form.error} />
-      {form.question ? (
-        <InlinePrompt
-          message={form.question}
-          primaryLabel={t("sharedReads.position.confirmJumpSave")}
-          onPrimary={form.confirm}
-          secondaryLabel={t("sharedReads.position.confirmJumpEdit")}
-          onSecondary={form.takeBack}
+      <FormQuestion form={form}>
+        <Button label={t("book.progress.save")} loading={form.isBusy} onPress={form.submit} />
+        <Button
+          label={t("book.cancel")}
+          variant="secondary"
+          disabled={form.isBusy}
+          onPress={close}
         />
-      ) : (
-        <>
-          <Button label={t("book.progress.save")} loading={form.isBusy} onPress={form.submit} />
-          <Button
-            label={t("book.cancel")}
-            variant="secondary"
-            disabled={form.isBusy}
-            onPress={close}
-          />
-        </>
-      )}
+      </FormQuestion>
     </View>
   );
 }

@@ -10,6 +10,11 @@ import { getReviewQueue, setReviewQueue } from "./reviewQueue";
 jest.mock("expo-router", () => ({ useFocusEffect: jest.fn() }));
 jest.mock("./photoIsbn", () => ({ canReadPhotos: false }));
 
+const openPage = (workId: string, destination: "saved" | "collection" = "saved") =>
+  render(
+    <ReviewBookPage {...{ workId, destination }} width={390} onPrevious={null} onNext={null} />,
+  );
+
 test("a new book's status and the newest copy's format are saved with one press", async () => {
   const reader = await addReader();
   await signInAs(reader);
@@ -17,15 +22,7 @@ test("a new book's status and the newest copy's format are saved with one press"
   const copy = { user_id: reader.id, work_id: workId };
   await insert("owned_copies", { ...copy, created_at: "2020-01-01" });
   await insert("owned_copies", copy);
-  render(
-    <ReviewBookPage
-      workId={workId}
-      destination="collection"
-      width={390}
-      onPrevious={null}
-      onNext={null}
-    />,
-  );
+  openPage(workId, "collection");
 
   await screen.findByText("Persuasion");
   // On another device.
@@ -52,15 +49,7 @@ test("a new book that was finished is one of no certain day", async () => {
   const reader = await addReader();
   await signInAs(reader);
   const { id: workId } = await addWork({ title: "Persuasion" });
-  render(
-    <ReviewBookPage
-      workId={workId}
-      destination="saved"
-      width={390}
-      onPrevious={null}
-      onNext={null}
-    />,
-  );
+  openPage(workId);
 
   const finished = await screen.findByRole("radio", { name: "Finished" });
   await act(async () => fireEvent.press(finished));
@@ -87,15 +76,7 @@ test.each([
   const own = { user_id: reader.id, work_id: workId };
   await insert("user_books", { ...own, status, changed_on: todayIsoDay() });
   await insert("readings", { ...own, started_on: "2020-01-01", finished_on: finishedOn });
-  render(
-    <ReviewBookPage
-      workId={workId}
-      destination="saved"
-      width={390}
-      onPrevious={null}
-      onNext={null}
-    />,
-  );
+  openPage(workId);
 
   const reading = await screen.findByRole("radio", { name: "Reading" });
   await act(async () => fireEvent.press(reading));

@@ -7,7 +7,7 @@ import { ButtonRow } from "@/ui/ButtonRow";
 import { Card } from "@/ui/Card";
 import { ChipChoice } from "@/ui/ChipChoice";
 import { ErrorText } from "@/ui/ErrorText";
-import { InlinePrompt } from "@/ui/InlinePrompt";
+import { FormQuestion } from "@/ui/FormQuestion";
 import { TextField } from "@/ui/TextField";
 import { ThemedText } from "@/ui/ThemedText";
 import { useForm } from "@/ui/useForm";
@@ -67,15 +67,7 @@ export function PlaceEditor({ page, data, onClose }: PlaceEditorProps) {
         </ThemedText>
       )}
       <ErrorText message={form.error} />
-      {form.question ? (
-        <InlinePrompt
-          message={form.question}
-          primaryLabel={t("sharedReads.position.confirmJumpSave")}
-          onPrimary={form.confirm}
-          secondaryLabel={t("sharedReads.position.confirmJumpEdit")}
-          onSecondary={form.takeBack}
-        />
-      ) : (
+      <FormQuestion form={form}>
         <ButtonRow>
           <Button
             label={t("sharedReads.position.save")}
@@ -91,7 +83,7 @@ export function PlaceEditor({ page, data, onClose }: PlaceEditorProps) {
             onPress={onClose}
           />
         </ButtonRow>
-      )}
+      </FormQuestion>
     </Card>
   );
 }
