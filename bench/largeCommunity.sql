@@ -29,8 +29,8 @@ join (select id, row_number() over (order by id) as rank from public.works) work
 
 insert into public.user_books (user_id, work_id, status, created_at)
 select user_id, work_id, 'finished', day from shelf;
-insert into public.readings (id, user_id, work_id, finished_on, created_at)
-select md5(user_id::text || work_id)::uuid, user_id, work_id, day, day from shelf;
+insert into public.readings (user_id, work_id, finished_on, file_ended_on, created_at)
+select user_id, work_id, day, case when is_imported then day end, day from shelf;
 insert into public.reviews (user_id, work_id, stars, created_at)
 select user_id, work_id, 1 + ascii(work_id::text) % 5, day from shelf;
 insert into public.wishlist_items (user_id, work_id, created_at)
@@ -40,14 +40,6 @@ insert into private.library_books (
 )
 select user_id, work_id, 'finished', 1, day, day, lower(title), lower(title), true
 from shelf join public.works on works.id = work_id;
-
-insert into public.library_imports (id, user_id, source, status, options)
-select id, id, 'goodreads', 'completed', '{}' from reader;
-insert into private.import_changes (import_id, row_id, table_name, row_key, stored)
-select user_id, 1, 'readings', jsonb_build_object('id', id), jsonb_build_object('finished_on', day::date)
-from shelf
-cross join lateral (select md5(user_id::text || work_id)::uuid as id) read
-where is_imported;
 
 insert into public.friendships (requester_id, addressee_id, status)
 select one.id, other.id, 'accepted'

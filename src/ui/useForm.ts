@@ -16,7 +16,7 @@ interface Begun {
   typed: Record<string, unknown>;
   /** A reload would lose it. */
   isDirty?: boolean;
-  /** What was sent first without an answer: it may have arrived. */
+  /** What was sent first without an answer. If it arrived, a correction that was sent later may still be missing. */
   tried?: Record<string, unknown>;
   /** From the moment when it is sent, until that fails. */
   isBusy: boolean;
@@ -113,7 +113,7 @@ export function useForm<Values extends object, Result = void>(
     if (store.get().isBusy) return;
     const next = { ...store.get().typed, ...news };
     const isChanged = Object.keys(pickChanged(initial, next)).length > 0;
-    // What is typed after the last was seen in the list, and its text removed, is another thing.
+    // Who empties the form of a thing that has arrived begins another one.
     if (arrived && !isChanged) store.set(begin().get());
     put({ typed: next, isDirty: isChanged, error: null });
   });

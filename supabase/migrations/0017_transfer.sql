@@ -60,7 +60,6 @@ create policy "whoever sees the import" on public.library_import_rows for select
 create table private.import_changes (
   id bigint generated always as identity primary key,
   import_id uuid not null references public.library_imports on delete cascade,
-  row_id bigint not null,
   table_name text not null,
   row_key jsonb not null,
   stored jsonb not null,
