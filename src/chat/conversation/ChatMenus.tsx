@@ -141,7 +141,6 @@ export function ChatMenus(props: ChatMenusProps) {
 export async function blockPerson(person: Person, sync: ConversationSync): Promise<void> {
   await block(person.id);
   notifyChatStateChanged();
-  void sync.refreshAll();
   // They are blocked, whether or not the page learns of it now.
   await sync.reloadDetails().catch(() => undefined);
 }
