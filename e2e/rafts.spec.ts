@@ -2,7 +2,7 @@ import { expect, type Page, test } from "@playwright/test";
 
 import { sql } from "../local/testing/backend";
 import { addFriends, type Reader } from "../local/testing/people";
-import { openAs, shownText } from "./app";
+import { openAs, openTab, shownText } from "./app";
 
 async function enterPlace(page: Page, percent: string): Promise<void> {
   await page.getByRole("button", { name: "Update place" }).click();
@@ -58,9 +58,15 @@ test("friends read a book together, each at their own pace", async ({ page, brow
   await page.getByRole("button", { name: "Create club and invite" }).click();
   await expect(shownText(page, "Emma is ready, and 1 reader was invited.")).toBeVisible();
 
+  // Whoever leaves has nothing to come back to in its chat.
+  await openTab(theirs, "Messages");
+  await theirs.getByRole("button", { name: /^Emma/ }).click();
+  await theirs.getByRole("button", { name: "Chat details", exact: true }).click();
+  await theirs.getByRole("button", { name: "See everyone's place" }).click();
   await theirs.getByRole("button", { name: "Raft options" }).click();
   await theirs.getByRole("button", { name: "Leave" }).click();
   await theirs.getByRole("button", { name: "Leave" }).click();
+  await expect(theirs.getByRole("heading", { name: "Messages" })).toBeVisible();
   await page.reload();
   await expect(shownText(page, "1 reader")).toBeVisible();
 });

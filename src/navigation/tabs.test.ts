@@ -49,4 +49,6 @@ test("closing a thing closes its pages and what lies above them, never the whole
   expect(count([start, otherClub])).toBeNull();
   expect(count([club, settings])).toBeNull();
   expect(count([start, club], "clubs")).toBeNull();
+  const raft = { name: "read-together/[sharedReadId]", params: { sharedReadId: "a" } };
+  expect(count([start, raft, otherClub, raft], raft.name)).toBe(3);
 });

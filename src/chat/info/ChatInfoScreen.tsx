@@ -3,7 +3,7 @@ import BookUser from "lucide-react-native/icons/book-user";
 import Pencil from "lucide-react-native/icons/pencil";
 import User from "lucide-react-native/icons/user";
 import Users from "lucide-react-native/icons/users";
-import { useState } from "react";
+import { useRef, useState } from "react";
 import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
@@ -65,9 +65,19 @@ export function ChatInfoScreen() {
   const userId = useAuth().session?.user.id;
   const closePages = useClosePages();
   const page = useOwnPage();
-  const info = useLoad(() => readChatInfo(id), [id], {
-    fallback: t("chat.conversation.loadFailed"),
-  });
+  const leavePages = () => page.isShown() && closePages("chat/[conversationId]", id, "/messages");
+  const isThere = useRef(false);
+  const info = useLoad(
+    async () => {
+      const read = await readChatInfo(id);
+      // Whoever comes back from leaving its club or shared read has lost the chat, too.
+      if (isThere.current && !read) leavePages();
+      isThere.current = read !== null;
+      return read;
+    },
+    [id],
+    { fallback: t("chat.conversation.loadFailed") },
+  );
 
   if (!info.data) {
     return (
@@ -82,7 +92,6 @@ export function ChatInfoScreen() {
   }
   const { details, members, sharedReadId } = info.data;
   const { kind, other } = details;
-  const leavePages = () => page.isShown() && closePages("chat/[conversationId]", id, "/messages");
 
   return (
     <Screen maxWidth={FormWidth}>
