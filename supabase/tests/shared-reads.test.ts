@@ -319,6 +319,7 @@ test("after the end of a read reading on opens the talk, and tells the others no
   const { conversationId } = (await open(cleo, raft)) as Read;
   const message = { conversation_id: conversationId, sender_id: cleo.id, body: "The butler!" };
   await cleo.client.from("messages").insert(message);
+  await move(cleo, raft, 20);
   const ofChat = { p_conversation_id: conversationId };
   const talk = async (reader = ben) => [
     ...(await call<Row[]>(reader, "get_messages", ofChat)).map(({ body }) => body),
