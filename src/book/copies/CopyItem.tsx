@@ -62,12 +62,11 @@ export function CopyItem({ copy, drafts }: CopyItemProps) {
           copy={copy}
           coverState={covers.states?.find(({ id }) => id === copy.id)}
           onSaved={() => {
-            show();
             ownership.closeAdded(copy.id);
             void covers.reload();
             void showSaved();
           }}
-          onCancel={show}
+          onClose={show}
           onSuggestPageCount={(copyId, pages) =>
             suggestFix({ copyId, fields: ["page_count"], draft: { page_count: String(pages) } })
           }
