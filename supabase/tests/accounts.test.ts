@@ -24,6 +24,7 @@ test("a deleted owner's clubs pass on, past others who are deleted with them", a
   const moderated = await addClub("With a moderator", [
     [owner, "owner"],
     [early, "member"],
+    [late, "member"],
     [moderator, "moderator"],
   ]);
   const plain = await addClub("Members only", [
