@@ -65,13 +65,12 @@ export function ChatInfoScreen() {
   const userId = useAuth().session?.user.id;
   const closePages = useClosePages();
   const page = useOwnPage();
-  const leavePages = () => page.isShown() && closePages("chat/[conversationId]", id, "/messages");
   const isThere = useRef(false);
   const info = useLoad(
     async () => {
       const read = await readChatInfo(id);
-      // Whoever comes back from leaving its club or shared read has lost the chat, too.
-      if (isThere.current && !read) leavePages();
+      // Whoever comes back from leaving its club or shared read has lost the chat, too. Its own page knows what to do.
+      if (isThere.current && !read) page.close();
       isThere.current = read !== null;
       return read;
     },
@@ -92,6 +91,7 @@ export function ChatInfoScreen() {
   }
   const { details, members, sharedReadId } = info.data;
   const { kind, other } = details;
+  const leavePages = () => page.isShown() && closePages("chat/[conversationId]", id, "/messages");
 
   return (
     <Screen maxWidth={FormWidth}>
