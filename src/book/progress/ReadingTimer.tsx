@@ -76,9 +76,7 @@ export function ReadingTimer() {
     const now = new Date();
     const duration = elapsedMs(timer.startedAt, now.getTime());
 
-    // Nothing of the next stretch is lost while this one is on its way.
-    if (isPause) startRunningTimer({ readerId, workId, title }, now);
-    else runningTimer.set(null);
+    runningTimer.set(null);
     logging.clearError();
     setIsTooShort(duration < SESSION_MIN_MS);
     if (!isWorthLogging(duration)) return;
