@@ -42,7 +42,7 @@ export function parsePlaceInput(
 export function placeInputFor(percent: number, unit: PlaceUnit, totalPages: number | null): string {
   if (percent <= 0) return "";
   if (unit === "percent" || !totalPages) return String(roundPercent(percent));
-  return String(percentToPage(percent, totalPages) || "");
+  return String(percentToPage(percent, totalPages));
 }
 
 export function isBigPlaceJump(currentPercent: number, newPercent: number): boolean {

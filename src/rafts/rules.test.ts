@@ -45,7 +45,7 @@ test("a place is typed as a percent or a page, and shown in either", () => {
     placeInputFor(33.333, "percent", 300),
     placeInputFor(12.5, "page", null),
     placeInputFor(0, "percent", null),
-  ]).toEqual(["", "128", "33.33", "12.5", ""]);
+  ]).toEqual(["1", "128", "33.33", "12.5", ""]);
   expect([isBigPlaceJump(10, 35), isBigPlaceJump(10, 34.99), isBigPlaceJump(60, 20)]).toEqual([
     true,
     false,

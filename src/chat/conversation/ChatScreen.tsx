@@ -4,7 +4,7 @@ import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
 import { useAuth } from "@/account/AuthProvider";
-import { calendarSectionIndex, sectionIndexForMessage } from "@/meetings/schedule/places";
+import { isDueThisWeek, sectionIndexForMessage } from "@/meetings/schedule/places";
 import { formatSectionLabel } from "@/meetings/schedule/sections";
 import { openPage, useOwnPage } from "@/navigation/navigation";
 import { parseDay } from "@/ui/days";
@@ -127,7 +127,7 @@ function Chat(props: ChatProps) {
         <SectionDivider
           label={nameSection(index) ?? ""}
           state={isDone ? "done" : index === reading?.currentIndex ? "current" : "ahead"}
-          isThisWeek={index === calendarSectionIndex(sections, today)}
+          isThisWeek={isDueThisWeek(sections[index], today)}
         />
       );
     }

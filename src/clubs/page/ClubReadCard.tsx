@@ -11,6 +11,7 @@ import {
   calendarSectionIndex,
   formatDue,
   hasDueDates,
+  isDueThisWeek,
   sectionsBehind,
 } from "@/meetings/schedule/places";
 import { formatSectionLabel } from "@/meetings/schedule/sections";
@@ -20,7 +21,6 @@ import type { ClubRead } from "@/rafts/records";
 import { joinClubRead } from "@/rafts/sharedReads";
 import { Avatar } from "@/ui/Avatar";
 import { Button } from "@/ui/Button";
-import { daysUntil } from "@/ui/days";
 import { ErrorText } from "@/ui/ErrorText";
 import { useFormatLocale } from "@/ui/formatLocale";
 import { useAction } from "@/ui/hooks";
@@ -93,7 +93,7 @@ function ScheduleState({ read }: { read: ClubRead }) {
           </View>
           <ThemedText type="small" style={styles.text}>
             {t(
-              daysUntil(current.dueOn, today) < 7
+              isDueThisWeek(current, today)
                 ? "readingSchedule.card.thisWeek"
                 : "readingSchedule.card.current",
               {

@@ -33,6 +33,16 @@ export function calendarSectionIndex(
   return sections.findIndex(({ dueOn }) => dueOn !== null && dueOn >= today);
 }
 
+/** Whether the section is due today or in the six days after. */
+export function isDueThisWeek(
+  section: Pick<ScheduleSection, "dueOn"> | undefined,
+  today: IsoDay,
+): boolean {
+  if (!section?.dueOn) return false;
+  const days = daysUntil(section.dueOn, today);
+  return days >= 0 && days < 7;
+}
+
 /** A section that a reader can write about, or not yet. */
 export interface PostingChoice {
   index: number;
@@ -78,8 +88,10 @@ export function countThrough(places: readonly (number | null)[], through: number
   return places.filter((place) => place !== null && place >= through).length;
 }
 
+/** The first page on which this much of the book has been read: the end of a section lies on it, not before it. */
 export function percentToPage(percent: number, pageCount: number): number {
-  return Math.min(pageCount, Math.round((percent * pageCount) / 100));
+  const page = Math.floor((percent * pageCount) / 100);
+  return pageToPercent(page, pageCount) < percent ? page + 1 : page;
 }
 
 export function pageToPercent(page: number, pageCount: number): number {
