@@ -210,6 +210,7 @@ export function patchFromScanResult(
     status: "found",
     source: "open_library",
     openLibraryEditionId,
+    existing,
     isCoverFromAnotherEdition: result.preview.isCoverFromAnotherEdition === true,
   };
 }
@@ -226,6 +227,7 @@ export function rejectMatch(batch: BatchState, isbn: string): BatchState {
     authors: [],
     coverUrl: null,
     source: null,
+    existing: null,
     override: null,
     isCoverFromAnotherEdition: false,
   });
