@@ -32,6 +32,14 @@ export function isbnCell(isbn: string | null): string {
 }
 
 /**
+ * Whatever else begins like a formula stands behind a tab, since others can write a book's title: so it stays a text.
+ * The import trims the tab off.
+ */
+export function safeCell(text: string): string {
+  return /^(?!="[\dX]*"$)[=+\-@＝＋－＠]/.test(text) ? `\t${text}` : text;
+}
+
+/**
  * Reviews and notes are read as HTML. Ours are plain text, in which whatever looks like a tag or like a
  * reference to a character has to be written so that it comes out as it is.
  */
