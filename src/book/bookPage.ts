@@ -5,8 +5,8 @@ import type { CorrectionPrefill } from "@/contributions/corrections/useCorrectio
 import type { ReadingStatus } from "@/library/readingStatus";
 import {
   addToWishlist,
-  getWishlistEntry,
   PLAIN_WISHLIST_ENTRY,
+  removeFromWishlist,
   saveWishlistEntry,
   type WishlistEntry,
 } from "@/library/wishlist";
@@ -74,11 +74,9 @@ export function useBookPageState(loaded: PageState, firstSection: ShelfSection |
       await addToWishlist(workId);
       return void showSaved({ wishlist: PLAIN_WISHLIST_ENTRY });
     }
-    // Another device may have noted a wish since: it isn't thrown away by a tap here.
-    const newest = await getWishlistEntry(workId);
-    if (!newest?.wantsToOwn) return saveWish(null);
-    void showSaved({ wishlist: newest });
-    setOpenSection("saved");
+    const wish = await removeFromWishlist(workId);
+    void showSaved({ wishlist: wish });
+    if (wish) setOpenSection("saved");
   });
 
   /** Null takes the book off the saved ones. */

@@ -15,7 +15,7 @@ import { deleteReading, getReadingHistory, updateReadingDates } from "./readings
 import { setReadingStatus } from "./readingStatus";
 import { getBookRating, getMyReview, saveMyReview } from "./reviews";
 import { onReadingScheduleChanged } from "./scheduleEvents";
-import { addToWishlist, getWishlistEntry, saveWishlistEntry } from "./wishlist";
+import { addToWishlist, getWishlistEntry, removeFromWishlist, saveWishlistEntry } from "./wishlist";
 
 let reader: Reader;
 let workId: string;
@@ -136,10 +136,11 @@ test("copies and saved books keep only details that belong together", async () =
 
   await saveWishlistEntry(workId, { wantsToOwn: true, editionId: null, editionNote: "Any" });
   await addToWishlist(workId);
+  expect(await removeFromWishlist(workId)).toMatchObject({ editionNote: "Any" });
   expect(await getWishlistEntry(workId)).toMatchObject({ editionNote: "Any" });
   await saveWishlistEntry(workId, { wantsToOwn: false, editionId: null, editionNote: "Any" });
   expect(await getWishlistEntry(workId)).toMatchObject({ wantsToOwn: false, editionNote: null });
-  await saveWishlistEntry(workId, null);
+  expect(await removeFromWishlist(workId)).toBeNull();
   expect(await getWishlistEntry(workId)).toBeNull();
 
   await addBookFavorites([workId]);

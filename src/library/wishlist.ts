@@ -44,6 +44,17 @@ export async function addToWishlist(workId: string): Promise<void> {
   dataOf(await supabase.from("wishlist_items").upsert(item, options));
 }
 
+/**
+ * Takes the book off the saved ones. But a tap throws no wish away: when the reader wants a copy, maybe noted on
+ * another device, the entry stays and is given back.
+ */
+export async function removeFromWishlist(workId: string): Promise<WishlistEntry | null> {
+  const entry = await getWishlistEntry(workId);
+  if (entry?.wantsToOwn) return entry;
+  await saveWishlistEntry(workId, null);
+  return null;
+}
+
 /** Saves the book, or changes what is kept about a saved one. Null takes it off the saved ones. */
 export async function saveWishlistEntry(
   workId: string,
