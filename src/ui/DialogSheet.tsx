@@ -10,7 +10,7 @@ interface DialogSheetProps {
   visible: boolean;
   title: string;
   onClose: () => void;
-  /** Something chosen here is being saved: the dialog can't be closed meanwhile. */
+  /** Something chosen here is being saved: the dialog stays meanwhile, since a failure would show nowhere else. */
   isBusy?: boolean;
   children: ReactNode;
   footer?: ReactNode;
@@ -28,17 +28,20 @@ export function DialogSheet({
   testID,
 }: DialogSheetProps) {
   const { backgroundElement } = useTheme();
+  const close = () => {
+    if (!isBusy) onClose();
+  };
   return (
     <DialogWindow
       visible={visible}
       title={title}
       place="center"
-      onClose={onClose}
+      onClose={close}
       isBusy={isBusy}
       testID={testID}
       style={[styles.dialog, { backgroundColor: backgroundElement }]}
     >
-      <DialogContent title={title} onClose={onClose} isBusy={isBusy} footer={footer}>
+      <DialogContent title={title} onClose={close} isBusy={isBusy} footer={footer}>
         {children}
       </DialogContent>
     </DialogWindow>
