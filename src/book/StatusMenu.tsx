@@ -42,6 +42,7 @@ export function StatusMenu({ visible, onClose }: StatusMenuProps) {
   function choose(status: ReadingStatus) {
     const isReset = status === "not_started" && data.status !== "not_started";
     const [latest] = data.history;
+    // Without any day it was read long ago, and "Reading" begins another read.
     const isOldRead = latest?.isFinishedUndated && !latest.startedOn;
     if (isReset && hasReadToLose(workId, data)) ask();
     // "Reading" means that today's finish was none: whoever begins another read has a button for that.

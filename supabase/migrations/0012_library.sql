@@ -1160,7 +1160,8 @@ create trigger follow_removed after delete on public.readings
 
 -- Whether "Reading" takes back today's end of a book: an open read goes on, and what ended today was none. What its
 -- reader has dated to another day was a read of its own, and stays. An end without a day counts as today's: that is how
--- books are finished while looking through the new ones.
+-- books are finished while looking through the new ones, where a second tap corrects the first. The book's page, where
+-- a read without any day is an old one, doesn't ask this of it.
 create function private.has_ended_today(p_own public.user_books, p_on date)
 returns boolean
 language sql
