@@ -314,6 +314,7 @@ test("what a timer counted waits for its own reader, however they left", async (
 test("going back to not started asks first when something would be lost", async () => {
   await openBook("reading");
   await chooseStatus("Not started");
+  await waitFor(async () => expect(await getReadingStatus(workId)).toBe("not_started"));
   await press("button", "Start reading");
   await waitFor(async () => expect(await getReadingStatus(workId)).toBe("reading"));
   await act(() => logReadingProgress(workId, { page: 50, percent: null, totalPages: null }));
