@@ -7,8 +7,10 @@ export interface SharedReadLocks {
   /** Where the next hidden message opens. */
   nextUnlockPercent: number | null;
   myPosition: number;
-  /** Where a message is put that names no place: who reads the book again isn't where they have been. */
+  /** By their last word: who reads the book again isn't where they have been. */
   writingPlace: number;
+  /** Where a message is put that names no place. */
+  nextMessagePlace: number;
   sharedReadId: string;
   isEnded: boolean;
 }
@@ -27,6 +29,7 @@ export async function getSharedReadLocks(conversationId: string): Promise<Shared
         nextUnlockPercent: numberFrom(row.next_unlock_percent),
         myPosition: numberFrom(row.my_position) ?? 0,
         writingPlace: numberFrom(row.writing_place) ?? 0,
+        nextMessagePlace: numberFrom(row.next_message_place) ?? 0,
         sharedReadId: row.shared_read_id,
         isEnded: row.is_ended,
       }

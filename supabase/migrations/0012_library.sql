@@ -1029,8 +1029,9 @@ as $$
   select coalesce(p_total_pages, private.copy_pages(p_user_id, p_work_id), private.typical_pages(p_work_id));
 $$;
 
--- How far the read has come by its latest progress, from 0 to 100, or null.
-create function private.reading_percent(p_reading_id uuid)
+-- How far the read has come by its latest progress, from 0 to 100, or null. If that is a page, `p_pages_back` asks for
+-- one so much earlier.
+create function private.reading_percent(p_reading_id uuid, p_pages_back int default 0)
 returns numeric
 language sql
 stable
@@ -1042,7 +1043,7 @@ as $$
   from (
     select coalesce(
       latest.percent,
-      latest.page * 100.0 / private.read_pages(readings.total_pages, readings.user_id, readings.work_id),
+      (latest.page - p_pages_back) * 100.0 / private.read_pages(readings.total_pages, readings.user_id, readings.work_id),
       latest.minutes * 100.0 / readings.total_minutes
     ) as percent
     from public.readings

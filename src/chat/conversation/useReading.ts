@@ -108,8 +108,8 @@ export function useReading(
   }, [locks, sync]);
 
   if (!locked) return null;
-  const { isEnded, writingPlace } = locked.locks;
-  const choices = isEnded ? [] : postingChoices(sections, writingPlace, place);
+  const { isEnded, nextMessagePlace } = locked.locks;
+  const choices = isEnded ? [] : postingChoices(sections, nextMessagePlace, place);
   const groups = groupQuestions(sections, talk.questions, talk.counts, place);
   return {
     ...locked,

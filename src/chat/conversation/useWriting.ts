@@ -71,7 +71,7 @@ export function useWriting(
       body: message.text,
       replyTo: replyTo && toReply(replyTo),
       question,
-      positionPercent: positionPercent ?? reading?.locks.writingPlace ?? null,
+      positionPercent: positionPercent ?? reading?.locks.nextMessagePlace ?? null,
     };
     const [newest] = sync.store.get().messages;
     const requestKey = takeOut(chatKey, message, makeOutgoing(shown, newest));
