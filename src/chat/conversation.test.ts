@@ -152,6 +152,23 @@ test("a late answer covers nothing newer", async () => {
   stop();
 });
 
+test("a chat that couldn't be read can be tried again, though its messages were read", async () => {
+  const { ben, sync, stop, say, bodies } = await openChat(1);
+  stop(); // What is said next is read with the chat alone.
+  await say(ben, 2, 2);
+  const connection = loseRequests("get_conversation");
+  await sync.load();
+  await until(() => bodies().length === 2);
+  expect(sync.store.get()).toMatchObject({
+    details: null,
+    error: expect.stringMatching(/^Something went wrong/),
+  });
+
+  connection.mockRestore();
+  await sync.refresh();
+  expect(sync.store.get()).toMatchObject({ details: { other: { id: ben.id } }, error: null });
+});
+
 test("a reaction whose answer was lost stays, and one that never arrived gives way to it", async () => {
   const { sync, stop } = await openChat(1);
   const [message] = sync.store.get().messages;
