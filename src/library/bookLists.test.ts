@@ -77,8 +77,8 @@ test("what is sent again after a lost answer happens once", async () => {
   await signInAs(await addReader());
   const id = makeRequestKey();
   expect(await createBookList("Winter", [], id)).toBe(id);
-  expect(await createBookList("Winter", [], id)).toBe(id);
-  expect(await getMyBookLists()).toHaveLength(1);
+  expect(await createBookList("Winters", [], id)).toBe(id);
+  expect(await getMyBookLists()).toMatchObject([{ id, name: "Winters" }]);
   await deleteBookList(id);
   await deleteBookList(id);
   expect(await getMyBookLists()).toEqual([]);

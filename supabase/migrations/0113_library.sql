@@ -1241,7 +1241,7 @@ as $$
 $$;
 
 
--- The list's id may be made on the phone: the same one again is the same list.
+-- The list's id may be made on the phone: sent again, it is the same list, under the name that comes with it.
 create function public.create_book_list(p_name text, p_work_ids uuid[], p_id uuid default null)
 returns uuid
 language plpgsql
@@ -1255,6 +1255,7 @@ declare
 begin
   perform private.lock_library();
   if exists (select from private.book_lists where id = new_id and user_id = private.me()) then
+    perform public.rename_book_list(new_id, p_name);
     return new_id;
   end if;
 

@@ -35,8 +35,6 @@ export function LibrarySheets({
 }: LibrarySheetsProps) {
   const { lists, counts } = library;
   const close = () => onOpen(null);
-  const namesBesides = (listId?: string) =>
-    lists.data?.filter(({ id }) => id !== listId).map(({ name }) => name) ?? [];
 
   const keepNewList = useStable((listId: string, name: string) => {
     lists.update((known) => [
@@ -79,7 +77,7 @@ export function LibrarySheets({
       <AddMenu visible={open === "add"} onClose={close} />
       <ListNameSheet
         visible={open === "newList"}
-        otherNames={namesBesides()}
+        lists={lists.data ?? []}
         onClose={() => {
           close();
           // Only the answer about a new list may have been lost.
@@ -91,7 +89,7 @@ export function LibrarySheets({
         <ListOptionsMenu
           list={shownList}
           visible={open === "list"}
-          otherNames={namesBesides(shownList.id)}
+          lists={lists.data ?? []}
           onClose={close}
           onRenamed={() => void library.reload("change")}
           onDeleted={() => {

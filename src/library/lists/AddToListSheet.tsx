@@ -79,7 +79,7 @@ function Picker({ workIds, onClose, onAdded }: Omit<AddToListSheetProps, "visibl
       <ListNameSheet
         visible
         workIds={workIds}
-        otherNames={lists?.map((list) => list.name) ?? []}
+        lists={lists ?? []}
         onClose={() => setIsNaming(false)}
         onSaved={(id, name) => onAdded(startedList(id, name, workIds))}
       />

@@ -23,7 +23,8 @@ import { ListNameSheet } from "./ListNameSheet";
 interface ListOptionsMenuProps {
   list: { id: string; name: string; audience: ListAudience; isTakenDown: boolean };
   visible: boolean;
-  otherNames: readonly string[];
+  /** The reader's lists, for a new name. */
+  lists: readonly { id: string; name: string }[];
   onClose: () => void;
   onRenamed: (name: string) => void;
   onDeleted: () => void;
@@ -35,7 +36,7 @@ interface ListOptionsMenuProps {
 export function ListOptionsMenu({
   list,
   visible,
-  otherNames,
+  lists,
   onClose,
   onRenamed,
   onDeleted,
@@ -79,7 +80,7 @@ export function ListOptionsMenu({
         <ListNameSheet
           visible={visible}
           list={list}
-          otherNames={otherNames}
+          lists={lists}
           onClose={() => show("options")}
           onSaved={(_listId, name) => {
             close();

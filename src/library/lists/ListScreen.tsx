@@ -38,12 +38,7 @@ async function readList(listId: string) {
     nullIfGone(getBookListBooks(listId, 0, BOOK_LIST_BOOK_LIMIT)),
   ]);
   if (!list || !books) return null;
-  const myLists = list.isMine ? await getMyBookLists() : [];
-  return {
-    list,
-    books,
-    otherNames: myLists.filter(({ id }) => id !== listId).map(({ name }) => name),
-  };
+  return { list, books, myLists: list.isMine ? await getMyBookLists() : [] };
 }
 
 /** A book list: its owner's to change, or somebody else's to look at. */
@@ -75,7 +70,7 @@ export function ListScreen() {
     );
   }
 
-  const { list, books, otherNames } = page.data;
+  const { list, books, myLists } = page.data;
   const closeMenu = () => setIsMenuOpen(false);
   return (
     <Screen>
@@ -124,7 +119,7 @@ export function ListScreen() {
         <ListOptionsMenu
           list={list}
           visible={isMenuOpen}
-          otherNames={otherNames}
+          lists={myLists}
           onClose={closeMenu}
           onRenamed={retry}
           onDeleted={() => {
