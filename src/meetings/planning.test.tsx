@@ -190,10 +190,9 @@ test("an answer to a meeting is no failure once it stands there, though its repl
   loseAnswers("set_club_event_rsvp");
   act(() => answerWith([]).choose("going"));
   await waitFor(() => expect(answerWith([]).error).not.toBeNull());
-  expect(answerWith([{ user_id: "me", response: "going" }])).toMatchObject({
-    value: "going",
-    error: null,
-  });
+  act(() => void answerWith([{ user_id: "me", response: "going" }]));
+  expect(answerWith([{ user_id: "me", response: "going" }]).error).toBeNull();
+  expect(result.current.errorWithout([])).toBeNull();
 });
 
 test("a refused answer is told, though its meeting was cancelled and another one takes its place", async () => {

@@ -56,11 +56,12 @@ export function useMeetingAnswers(
     answerTo(meeting: AnsweredMeeting): MeetingAnswer {
       const sent = last?.meeting.id === meeting.id ? last.response : null;
       const value = isBusy && sent ? sent : getMyRsvp(meeting.club_event_rsvps, userId);
+      // An answer whose reply was lost has arrived if it stands there by now.
+      if (sent && sent === value && error) clearError();
       return {
         value,
         isSending: isBusy,
-        // An answer whose reply was lost has arrived if it stands there by now.
-        error: sent && value !== sent ? error : null,
+        error: sent && error,
         choose(response) {
           if (response !== value) void run(meeting, response);
         },
