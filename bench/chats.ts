@@ -28,11 +28,15 @@ export async function addMessages(writer: Reader, name: string, count: number): 
     .eq("name", name)
     .single<{ id: string }>();
   if (error) throw error;
-  await sql(
-    `insert into public.messages (conversation_id, sender_id, body)
-     select $1, $2, 'Line ' || number from generate_series(1, $3::int) as number`,
-    [data.id, writer.id, count],
-  );
+  // Each one changes its chat's row, which takes the longer the more of them come in one statement.
+  for (let first = 1; first <= count; first += 1000) {
+    await sql(
+      `insert into public.messages (conversation_id, sender_id, body)
+       select $1, $2, 'Line ' || number
+       from generate_series($3::int, least($3 + 999, $4::int)) as number`,
+      [data.id, writer.id, first, count],
+    );
+  }
   // A hosted database does so by itself.
   await sql("analyze public.messages");
   return data.id;
