@@ -558,8 +558,6 @@ export const flows: Record<string, (reader: Reader) => Flow | Promise<Flow>> = {
       steps: [
         {
           does: [
-            // Until the club is there, the only "Books" is the app's own tab.
-            press("Members"),
             press("Books"),
             press("Manage books"),
             press("Add a book"),
@@ -671,7 +669,6 @@ export const flows: Record<string, (reader: Reader) => Flow | Promise<Flow>> = {
     steps: [
       {
         does: [
-          press("Members"),
           press("Books"),
           press("Manage books"),
           press("New list"),
@@ -716,13 +713,7 @@ export const flows: Record<string, (reader: Reader) => Flow | Promise<Flow>> = {
       opens: club,
       steps: [
         {
-          does: [
-            // Until the club is there, the only "Books" is the app's own tab.
-            press("Members"),
-            press("Books"),
-            press("Start a poll"),
-            press("Start the poll"),
-          ],
+          does: [press("Books"), press("Start a poll"), press("Start the poll")],
           shows: /^Closes /,
         },
         { does: [choose(/^Emma, /)], shows: "Your vote" },
@@ -846,8 +837,6 @@ export const flows: Record<string, (reader: Reader) => Flow | Promise<Flow>> = {
     return {
       opens: await addressOf(title),
       steps: [
-        // What failed on the page itself can be tried again only before the sheet covers it.
-        { does: [press(/^Shelves/)], shows: "Add another copy" },
         { does: [press("Book options"), press("Something's wrong?")], shows: "Your edition" },
         { does: [press("First published"), press("Next")], shows: "Step 2 of 4" },
         { does: [type("First published", "1901"), press("Next")], shows: "Photo 1 of 1" },

@@ -130,7 +130,7 @@ async function repeat(page: Page, step: Step): Promise<boolean> {
 
 async function listGesturesInReach(page: Page, { does }: Step): Promise<Gesture[]> {
   const deadline = Date.now() + PATIENCE;
-  while (Date.now() < deadline) {
+  while (does.length > 0 && Date.now() < deadline) {
     for (const [index, { find }] of does.entries()) {
       const reached = find(page).click({ trial: true, timeout: PATIENCE / 10 });
       if (await isInTime(reached)) return does.slice(index);

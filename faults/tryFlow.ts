@@ -7,12 +7,15 @@ import { sql } from "../local/testing/backend";
 import { addReader, type Reader } from "../local/testing/people";
 import { flows } from "./flows";
 import { type Aim, Network, type Target } from "./network";
-import { type Notes, persist, withSlips } from "./persist";
+import { type Notes, persist, type Step, withSlips } from "./persist";
 
 interface Outcome extends Notes {
   /** The requests of the flow, in their order. */
   seen: Target[];
 }
+
+/** Readers begin when the page is there: a menu could cover what has to be tried again. */
+const arrival: Step = { does: [], shows: /\S/ };
 
 /** Lets a new reader go through the flow, while one of its requests meets a fault. */
 export async function tryFlow(
@@ -38,7 +41,7 @@ export async function tryFlow(
     const network = new Network(aim);
     await network.watch(page);
     await page.goto(flow.opens);
-    for (const [index, step] of flow.steps.entries()) {
+    for (const [index, step] of [arrival, ...flow.steps].entries()) {
       network.written = step.does.some(({ slip }) => slip) ? index : null;
       const slips = aim?.fault === "answer lost, text corrected" && aim.target.written === index;
       if (!(await persist(page, step, notes, slips ? withSlips(step) : step))) break;
