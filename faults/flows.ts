@@ -615,7 +615,13 @@ export const flows: Record<string, (reader: Reader) => Flow | Promise<Flow>> = {
 
   groupLeaving: async (reader) => ({
     opens: `${await addChat(reader, 2)}/info`,
-    steps: [{ does: [press("Leave group"), confirm("Leave group")], shows: /^No chats yet/ }],
+    steps: [
+      {
+        does: [press("Rename group"), write("Group name", "Terrace"), press("Save")],
+        shows: "Terrace",
+      },
+      { does: [press("Leave group"), confirm("Leave group")], shows: /^No chats yet/ },
+    ],
     query: "select count(*)::int as chats from public.conversation_members where user_id = $1",
     holds: { chats: 0 },
   }),

@@ -14,12 +14,14 @@ interface GroupNameFormProps {
 
 export function GroupNameForm({ name, onSave, onClose }: GroupNameFormProps) {
   const { t } = useTranslation();
+  /** The page may show the new one before the form learns that it was saved. */
+  const [nameBefore] = useState(name);
   const [text, setText] = useState(name);
   const save = useAction(async () => {
     await onSave(text);
     onClose();
   });
-  const canSave = text.trim() !== name;
+  const canSave = text.trim() !== nameBefore;
   useUnsavedChanges(canSave);
 
   return (
