@@ -56,7 +56,7 @@ export function useMeetingAnswers(
     answerTo(meeting: AnsweredMeeting): MeetingAnswer {
       const sent = last?.meeting.id === meeting.id ? last.response : null;
       const value = isBusy && sent ? sent : getMyRsvp(meeting.club_event_rsvps, userId);
-      // An answer whose reply was lost has arrived if it stands there by now.
+      // An answer whose reply was lost has arrived if it stands there by now: no failure is left to tell.
       if (sent && sent === value && error) clearError();
       return {
         value,
