@@ -18,6 +18,9 @@ export interface Flow {
 const title = "The Diary of a Nobody";
 const DAY_MS = 24 * 60 * 60 * 1000;
 
+/** "My clubs" also shows the next meeting: if that fails, it comes back with the tab and offers no button. */
+const clubDirectory = "/clubs?view=directory";
+
 const joined = {
   query: "select json_agg(role) as roles from public.club_members where user_id = $1",
   holds: { roles: ["member"] },
@@ -286,10 +289,11 @@ export const flows: Record<string, (reader: Reader) => Flow | Promise<Flow>> = {
   },
 
   clubFounding: () => ({
-    opens: "/clubs",
+    opens: clubDirectory,
     steps: [
       {
         does: [
+          press("Create or join a club"),
           press("Create a club"),
           chooseFile("Add photo", "docs/quillmere.png"),
           write("Club name", "Night Shift"),
@@ -325,7 +329,7 @@ export const flows: Record<string, (reader: Reader) => Flow | Promise<Flow>> = {
       [(await addClub(owner)).replace("/clubs/", ""), owner.id, id],
     );
     return {
-      opens: "/clubs",
+      opens: clubDirectory,
       steps: [{ does: [press("Accept: Porch Lights")], shows: "Club options" }],
       ...joined,
     };
