@@ -5,6 +5,7 @@ import { useTranslation } from "react-i18next";
 import { useAuth } from "@/account/AuthProvider";
 import { getErrorMessage } from "@/backend/errors";
 import { createStore, useStore } from "@/backend/store";
+import { noteChange, whenSaved } from "@/backend/writes";
 import { useReload, useStable } from "@/ui/hooks";
 import { onReturn } from "@/ui/returns";
 
@@ -44,10 +45,14 @@ export function useClub(clubId: string) {
       isFocused.current = true;
       store.activate();
       void store.refresh();
-      const stopListening = onReturn(() => void store.refresh("return"));
+      const stopListening = [
+        // What was changed on the page before may not be saved yet.
+        whenSaved(store.refresh),
+        onReturn(() => void store.refresh("return")),
+      ];
       return () => {
         isFocused.current = false;
-        stopListening();
+        stopListening.forEach((stop) => stop());
         store.deactivate();
         // It has been seen.
         setRunError(null);
@@ -62,7 +67,7 @@ export function useClub(clubId: string) {
     setIsBusy(true);
     setRunError(null);
     try {
-      await act();
+      await noteChange(act());
       if (isRefreshing && isFocused.current) await store.refresh("save");
       return true;
     } catch (failure) {

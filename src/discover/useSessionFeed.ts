@@ -3,6 +3,7 @@ import { useCallback, useEffect, useState } from "react";
 import type { ViewToken } from "react-native";
 
 import { useStore } from "@/backend/store";
+import { whenSaved } from "@/backend/writes";
 import { useStable } from "@/ui/hooks";
 import { onForeground } from "@/ui/returns";
 
@@ -56,7 +57,12 @@ export function useSessionFeed(userId: string | null, isShown: boolean) {
   useFocusEffect(
     useCallback(() => {
       void comeBack();
-      return onForeground(() => void comeBack());
+      const stopListening = [
+        // What was changed on the page before may not be saved yet.
+        whenSaved(comeBack),
+        onForeground(() => void comeBack()),
+      ];
+      return () => stopListening.forEach((stop) => stop());
     }, [comeBack]),
   );
 

@@ -3,6 +3,7 @@ import { useEffect, useId, useMemo, useState } from "react";
 import { getErrorMessage, isUnanswered } from "@/backend/errors";
 import { makeRequestKey } from "@/backend/requestKey";
 import { createStore, type Store, useStore } from "@/backend/store";
+import { noteChange } from "@/backend/writes";
 
 import { useUnsavedChanges } from "./drafts";
 import { type LoadOptions, useStable } from "./hooks";
@@ -128,11 +129,13 @@ export function useForm<Values extends object, Result = void>(
       store.set({ ...sent, ...news });
     };
     try {
-      const result = await send({
-        id: sent.id,
-        values: { ...initial, ...sent.typed },
-        changes: pickChanged(initial, sent.typed),
-      });
+      const result = await noteChange(
+        send({
+          id: sent.id,
+          values: { ...initial, ...sent.typed },
+          changes: pickChanged(initial, sent.typed),
+        }),
+      );
       end({ answer: { result } });
     } catch (failure) {
       const tried = sent.tried ?? (isUnanswered(failure) ? sent.typed : undefined);

@@ -6,6 +6,7 @@ import type { TextKey } from "@/backend/i18n";
 import { useCanScan } from "@/catalog/scan/ScannerCamera";
 import { openPage } from "@/navigation/navigation";
 import { Button } from "@/ui/Button";
+import { Emptiness } from "@/ui/EmptyNote";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 
@@ -88,13 +89,15 @@ function FirstStep({ place, listId }: Pick<PlaceQuery, "place" | "listId">) {
 
 function Empty(props: { picture?: ReactNode; text: string; children: ReactNode }) {
   return (
-    <View style={styles.empty}>
-      {props.picture}
-      <ThemedText themeColor="textSecondary" aria-live="polite" style={styles.text}>
-        {props.text}
-      </ThemedText>
-      {props.children}
-    </View>
+    <Emptiness>
+      <View style={styles.empty}>
+        {props.picture}
+        <ThemedText themeColor="textSecondary" aria-live="polite" style={styles.text}>
+          {props.text}
+        </ThemedText>
+        {props.children}
+      </View>
+    </Emptiness>
   );
 }
 
