@@ -18,7 +18,7 @@ import { type ChatMessage, MESSAGE_MAX_LENGTH } from "../messages";
 interface ChatComposerProps {
   text: string;
   onChangeText: (text: string) => void;
-  /** What was written before is on its way. */
+  /** The change is being saved. */
   isBusy: boolean;
   /** The message that is being changed; null while a new one is written. */
   editing: ChatMessage | null;

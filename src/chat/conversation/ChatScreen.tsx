@@ -101,18 +101,14 @@ function Chat(props: ChatProps) {
   const list = useRef<MessageListHandle>(null);
   const [menu, setMenu] = useState<ChatMenu | null>(null);
   const [notice, setNotice] = useState<string | null>(null);
-  const reading = useReading(details, messages[0]?.id ?? 0, sync);
+  const reading = useReading(details, messages[0]?.id ?? 0, sync, myUserId);
   const writing = useWriting(details, sync, reading, myUserId, () => list.current?.showNewest());
   // By itself: whatever hangs on the whole of `writing` is drawn again with each letter that is typed.
   const { attempt } = writing;
   const today = useToday();
   const sections = reading?.sections ?? [];
-  const items = buildMessageList(
-    addOutgoing(messages, writing.outgoing),
-    myUserId,
-    parseDay(today),
-    sections,
-  );
+  const shown = addOutgoing(messages, writing.unsent);
+  const items = buildMessageList(shown, myUserId, parseDay(today), sections);
   const nameSection = (index: number) => {
     const section = sections[index];
     return section ? formatSectionLabel(section, t) : null;
@@ -178,7 +174,7 @@ function Chat(props: ChatProps) {
       <HeardMessages messages={messages} myUserId={myUserId} />
       <ChatFooter
         details={details}
-        messages={messages}
+        messages={shown}
         myUserId={myUserId}
         sync={sync}
         syncError={chat.error}

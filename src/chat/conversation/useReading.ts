@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from "react";
+import { useEffect, useRef } from "react";
 
 import {
   currentSectionIndex,
@@ -25,6 +25,7 @@ import {
   type SectionLock,
   type SharedReadLocks,
 } from "../locks";
+import { changeUnsent, unsentKey, useUnsent } from "../unsent";
 
 interface Questions {
   questions: DiscussionQuestion[];
@@ -66,6 +67,7 @@ export function useReading(
   details: ConversationDetails,
   newestMessageId: number,
   sync: ConversationSync,
+  myUserId: string | null,
 ): Reading | null {
   const isSharedRead = details.kind === "shared_read";
   const { data: locked, reload } = useLoad(
@@ -96,8 +98,9 @@ export function useReading(
     [readId, sectionIds],
     reading,
   );
-  const [chosenIndex, setChosenIndex] = useState<number | null>(null);
-  const [answering, setAnswering] = useState<DiscussionQuestion | null>(null);
+  const chatKey = unsentKey(myUserId, details.id);
+  const { about } = useUnsent(chatKey);
+  const chosenId = about?.question?.sectionId ?? about?.sectionId;
 
   // Who has read on sees what others have written there.
   const lastPlace = useRef<number | null>(null);
@@ -118,14 +121,15 @@ export function useReading(
     currentIndex: currentSectionIndex(sections, place),
     choices,
     chosen:
-      choices.find(({ index, state }) => state === "passed" && index === chosenIndex) ??
+      choices.find(({ index, state }) => state === "passed" && sectionIds[index] === chosenId) ??
       choices[0] ??
       null,
-    choose: ({ index, state }) => setChosenIndex(state === "passed" ? index : null),
+    choose: ({ index }) =>
+      changeUnsent(chatKey, { about: { ...about, sectionId: sectionIds[index] } }),
     groups,
     summary: questionsSummary(groups),
-    answering,
-    answer: setAnswering,
+    answering: about?.question ?? null,
+    answer: (question) => changeUnsent(chatKey, { about: { ...about, question, replyTo: null } }),
     reload,
   };
 }
