@@ -6,6 +6,7 @@ import { LoadingIndicator } from "@/ui/LoadingIndicator";
 import { pressedState } from "@/ui/pressedState";
 import { Outlines, Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
+import { useDimmed } from "@/ui/useDimmed";
 import { useTheme } from "@/ui/useTheme";
 
 interface CardToggleProps {
@@ -23,6 +24,7 @@ export function CardToggle({ label, hint, icon: Icon, isOn, isBusy, ...props }: 
   const palette = useTheme();
   const outline = Outlines[useColorScheme()];
   const color = isOn ? "accent" : "text";
+  const isDimmed = useDimmed(props.disabled);
   return (
     <Pressable
       role="button"
@@ -37,7 +39,7 @@ export function CardToggle({ label, hint, icon: Icon, isOn, isBusy, ...props }: 
         isOn
           ? { backgroundColor: palette.accentSurface, borderColor: palette.accent }
           : { borderColor: outline },
-        (pressed || isBusy) && styles.pressed,
+        (pressed || isBusy || isDimmed) && styles.pressed,
       ]}
     >
       <View aria-hidden style={styles.icon}>

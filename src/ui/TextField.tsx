@@ -9,6 +9,7 @@ import { areBrandFontsLoaded, BODY_FONT } from "./fonts";
 import { useIsOnRaisedSurface } from "./raisedSurface";
 import { Spacing } from "./theme";
 import { ThemedText } from "./ThemedText";
+import { useDimmed } from "./useDimmed";
 import { useGrowth } from "./useGrowth";
 import { useTheme } from "./useTheme";
 
@@ -47,6 +48,7 @@ export function TextField({
   const palette = useTheme();
   const textScale = useTextScale();
   const isOnRaisedSurface = useIsOnRaisedSurface();
+  const isDimmed = useDimmed(props.readOnly === true);
 
   const font = areBrandFontsLoaded() ? { fontFamily: BODY_FONT } : undefined;
   const inputStyle = StyleSheet.flatten<TextStyle>([
@@ -78,6 +80,7 @@ export function TextField({
         style={[
           styles.box,
           { backgroundColor: isOnRaisedSurface ? palette.background : palette.backgroundElement },
+          isDimmed && styles.dimmed,
         ]}
       >
         {Icon && (
@@ -120,6 +123,7 @@ const styles = StyleSheet.create({
     borderRadius: Spacing.two,
     paddingRight: Spacing.two,
   },
+  dimmed: { opacity: 0.6 },
   icon: { paddingLeft: Spacing.three },
   input: {
     flex: 1,

@@ -9,6 +9,7 @@ import { PickMark } from "@/ui/PickMark";
 import { ProgressBar } from "@/ui/ProgressBar";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
+import { useDimmed } from "@/ui/useDimmed";
 
 import { getPollShare } from "./pollRules";
 import type { ClubPoll, ClubPollOption } from "./polls";
@@ -40,6 +41,7 @@ export function PollOptionRow({
   onAdd,
 }: PollOptionRowProps) {
   const { t } = useTranslation();
+  const isDimmed = useDimmed(isBusy);
   const { title, coverUrl } = option;
   const authors = option.authors.join(", ");
   const count = hasCounts ? t("clubs.polls.votes", { count: option.votes ?? 0 }) : null;
@@ -101,7 +103,7 @@ export function PollOptionRow({
       onPress={() => {
         if (!isMine) onVote();
       }}
-      style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+      style={({ pressed }) => [styles.row, (pressed || isDimmed) && styles.pressed]}
     >
       <BookLine
         {...line}
