@@ -52,14 +52,11 @@ export function CatalogBookResults(props: CatalogBookResultsProps) {
           </View>
         }
         footer={
-          // The catalog's books would push it down.
-          (works.items || works.error) && (
-            <MoreFromOpenLibrary
-              search={openLibrary}
-              isListed={({ title }) => listedTitles.has(title.trim().toLowerCase())}
-              emptyText={t("discover.noBooks")}
-            />
-          )
+          <MoreFromOpenLibrary
+            search={openLibrary}
+            isListed={({ title }) => listedTitles.has(title.trim().toLowerCase())}
+            emptyText={t("discover.noBooks")}
+          />
         }
       />
     </Screen>

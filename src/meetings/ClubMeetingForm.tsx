@@ -51,7 +51,7 @@ interface ClubMeetingFormProps {
   draftKey: string;
   onClose: () => void;
   /** Saved, or refused: what the page shows may be out of date. */
-  onSent: () => void;
+  onSent: () => Promise<void>;
 }
 
 export function ClubMeetingForm({
@@ -82,9 +82,9 @@ export function ClubMeetingForm({
         ? updateClubMeeting(meeting.id, listChanges(parsed.fields, meeting))
         : createClubMeeting(clubId, parsed.fields, id);
       await sending.finally(() => {
-        onSent();
         // A section may be gone.
         void schedules.reload();
+        return onSent();
       });
     },
     onSent: onClose,

@@ -7,7 +7,8 @@ import { SettingRow } from "./SettingRow";
 interface ChoiceSettingProps<Value extends string> {
   label: string;
   help?: string | null;
-  value: Value;
+  /** Undefined until it is known. */
+  value: Value | undefined;
   choices: readonly { value: Value; label: string; description?: string }[];
   /** The menu closes, unless the answer is that the choice couldn't be saved. */
   onChoose: (value: Value) => void | Promise<boolean>;

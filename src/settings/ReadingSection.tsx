@@ -22,7 +22,10 @@ export function ReadingSection() {
 
   return (
     <SettingsSection title={t("settings.reading.title")}>
-      {display.data ? (
+      {display.error && !display.data ? (
+        <LoadingOrError error={display.error} onRetry={display.reload} />
+      ) : (
+        // Its row is there from the start: late, it would push down what stands below.
         <ChoiceSetting
           label={t("settings.goals.title")}
           help={t("settings.goals.help")}
@@ -34,9 +37,8 @@ export function ReadingSection() {
           }))}
           save={save}
           onChoose={save.run}
+          disabled={!display.data}
         />
-      ) : (
-        <LoadingOrError error={display.error} onRetry={display.reload} />
       )}
     </SettingsSection>
   );

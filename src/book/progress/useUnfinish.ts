@@ -18,7 +18,7 @@ export function useUnfinish({ workId, data, showSaved }: PageState, onDone: () =
       onDone();
     } finally {
       // Also after a refusal: an earlier try may have arrived.
-      await showSaved();
+      void showSaved();
     }
   });
   return { question, error, clearError, run, closeQuestion: () => setQuestion(null) };

@@ -70,8 +70,8 @@ export function ClubAnnouncements(props: ClubAnnouncementsProps) {
     setForm({ edited, isOpenedNow: true });
   };
   const refresh = () => {
-    void reload();
     onChanged();
+    return reload();
   };
   const renderCard = (announcement: ClubAnnouncement, isNew = false) => (
     <AnnouncementCard

@@ -61,24 +61,25 @@ export function ClubBooksTab(part: ClubPartProps) {
           <ClubBookTile key={book.id} {...{ book, place, width, onOptions }} />
         )}
       />
-      <ClubPicks {...part} />
-      {readTogether.length > 0 && (
-        <ClubCovers
-          title={t("clubs.booksTab.readTogether")}
-          books={readTogether}
-          firstCount={4}
-          isExpanded={isReadTogetherExpanded}
-          onToggle={() => show({ isReadTogetherExpanded: !isReadTogetherExpanded })}
-          renderTile={(book, _place, width) => (
-            <ClubBookTile
-              key={book.id}
-              {...{ book, width, onOptions }}
-              caption={formatFinishedMonth(book.ends_on, locale, thisYear)}
-            />
-          )}
-        />
-      )}
-      <ClubHistoryCard clubId={clubId} />
+      <ClubPicks {...part}>
+        {readTogether.length > 0 && (
+          <ClubCovers
+            title={t("clubs.booksTab.readTogether")}
+            books={readTogether}
+            firstCount={4}
+            isExpanded={isReadTogetherExpanded}
+            onToggle={() => show({ isReadTogetherExpanded: !isReadTogetherExpanded })}
+            renderTile={(book, _place, width) => (
+              <ClubBookTile
+                key={book.id}
+                {...{ book, width, onOptions }}
+                caption={formatFinishedMonth(book.ends_on, locale, thisYear)}
+              />
+            )}
+          />
+        )}
+        <ClubHistoryCard clubId={clubId} />
+      </ClubPicks>
     </>
   );
 }

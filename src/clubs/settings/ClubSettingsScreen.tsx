@@ -84,10 +84,9 @@ function StaffSettings({ club, page, requests }: StaffSettingsProps) {
       <ClubInvites {...part} />
       <ClubProfileSection {...part} />
       {page.role === "owner" ? (
-        <>
-          <OwnerSettings {...part} />
+        <OwnerSettings {...part}>
           <DangerZone {...part} />
-        </>
+        </OwnerSettings>
       ) : (
         <ThemedText type="small" themeColor="textSecondary">
           {t("clubs.settings.ownerOnlyNote")}
