@@ -79,7 +79,7 @@ export function ClubMeetings(props: ClubMeetingsProps) {
       update((last) => withMyRsvp(last, meetingId, mine));
       void refresh();
     },
-    refreshAll,
+    () => void refreshAll(),
   );
   const cardOf = (meeting: ClubMeeting) => ({
     meeting,
