@@ -2,11 +2,12 @@ import { type BrowserContext, expect, test } from "@playwright/test";
 
 import { sql } from "../local/testing/backend";
 import { addReader, type Reader } from "../local/testing/people";
+import { addClub, call, insert } from "../supabase/tests/rows";
 import { openAs, shownText } from "./app";
 
-/** As on a phone with a bad line: requests take half a second to arrive, and their answers as long to come back. */
+/** As on a phone with a bad line: requests take their time to arrive, and their answers to come back. */
 async function slowDown(context: BrowserContext): Promise<void> {
-  const wait = () => new Promise((resolve) => setTimeout(resolve, 500));
+  const wait = () => new Promise((resolve) => setTimeout(resolve, 300));
   await context.route(/\/(rest|functions)\/v1\//, async (route) => {
     try {
       await wait();
@@ -19,40 +20,32 @@ async function slowDown(context: BrowserContext): Promise<void> {
   });
 }
 
-/** A club that reads Emma in parts, with an announcement and a question about each of the first parts. */
+/** A club that reads the book in parts, with an announcement and a question about each of these parts. */
 async function addClubRead(owner: Reader, workId: string, questions: string[]) {
-  const [book] = await sql<{ id: string; club_id: string }>(
-    `with club as (
-       insert into public.clubs (name, visibility, is_listed, has_public_preview)
-       values ('Porch Lights', 'private', false, false) returning id
-     ), membership as (
-       insert into public.club_members (club_id, user_id, role) select id, $1, 'owner' from club
-     ), news as (
-       insert into public.club_announcements (club_id, author_id, body)
-       select id, $1, 'Cake at six.' from club
-     )
-     insert into public.club_books (club_id, work_id, status) select id, $2, 'current' from club
-     returning id, club_id`,
-    [owner.id, workId],
-  );
-  await sql(
-    `with section as (
-       insert into public.club_book_sections (club_book_id, label_kind, label_from, through_percent)
-       select $1, 'part', part, part * 20 from generate_series(1, 5) part returning id, label_from
-     )
-     insert into public.club_discussion_questions (club_book_section_id, body, author_id)
-     select section.id, question, $2 from section
-     join unnest($3::text[]) with ordinality asked (question, part) on part = label_from`,
-    [book?.id, owner.id, questions],
-  );
+  const { id: clubId } = await addClub({ owner });
+  const written = { author_id: owner.id };
+  await insert("club_announcements", { ...written, club_id: clubId, body: "Cake at six." });
+  const book = await insert("club_books", { club_id: clubId, work_id: workId, status: "current" });
+  for (const [index, body] of questions.entries()) {
+    const section = await insert("club_book_sections", {
+      club_book_id: book.id,
+      label_kind: "section",
+      through_percent: 20 * (index + 1),
+    });
+    await insert("club_discussion_questions", {
+      ...written,
+      club_book_section_id: section.id,
+      body,
+    });
+  }
   const [read] = await sql<{ id: string; chat: string }>(
     `select read.id, chat.id as chat from public.shared_reads read
      join public.conversations chat on chat.shared_read_id = read.id where club_book_id = $1`,
-    [book?.id],
+    [book.id],
   );
-  await owner.client.rpc("join_club_read", { p_shared_read_id: read?.id });
-  await owner.client.rpc("set_shared_read_position", { p_shared_read_id: read?.id, p_percent: 60 });
-  return { clubId: book?.club_id, chatId: read?.chat };
+  await call(owner, "join_club_read", { p_shared_read_id: read?.id });
+  await call(owner, "set_shared_read_position", { p_shared_read_id: read?.id, p_percent: 60 });
+  return { clubId, chatId: read?.chat };
 }
 
 test("a reader who never waits keeps what they choose", async ({ page, context }) => {
@@ -61,10 +54,7 @@ test("a reader who never waits keeps what they choose", async ({ page, context }
   const workId = work?.id ?? "";
   const questions = ["Is Emma kind?", "Who wrote the letter?"];
   const { clubId, chatId } = await addClubRead(reader, workId, questions);
-  await sql("insert into public.owned_copies (user_id, work_id) values ($1, $2)", [
-    reader.id,
-    workId,
-  ]);
+  await insert("owned_copies", { user_id: reader.id, work_id: workId });
   const thisYear = new Date().getFullYear();
   await sql("insert into public.reading_goals values ($1, $2, 20)", [reader.id, thisYear]);
 

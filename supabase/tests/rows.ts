@@ -1,5 +1,6 @@
 import { type Catalog, readCatalog } from "../../local/rest/catalog";
-import { type Reader, sql } from "../../local/testing/readers";
+import { sql } from "../../local/testing/backend";
+import type { Reader } from "../../local/testing/people";
 
 export type Row = Record<string, unknown> & { id: string };
 
