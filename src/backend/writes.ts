@@ -34,10 +34,9 @@ export function noteReread(reading: Promise<void>): void {
 export function whenSaved(read: () => Promise<void>): () => void {
   const countBefore = count;
   let isWanted = true;
-  const reading = Promise.all(underWay).then(() =>
-    isWanted && count !== countBefore ? read() : undefined,
+  noteReread(
+    Promise.all(underWay).then(() => (isWanted && count !== countBefore ? read() : undefined)),
   );
-  if (underWay.size > 0) noteReread(reading);
   return () => {
     isWanted = false;
   };

@@ -22,7 +22,7 @@ export function EmptyNote({ children }: { children: ReactNode }) {
 
 /** For all that claims that there is nothing. What is being read again after a change claims nothing. */
 export function Emptiness({ children }: { children: ReactNode }) {
-  const isOutdated = useDimmed(useStore(rereads) > 0);
+  const isOutdated = useDimmed(useStore(rereads) > 0, 500);
   return (
     <View>
       <View aria-hidden={isOutdated} style={isOutdated && styles.hidden}>

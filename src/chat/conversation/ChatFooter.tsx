@@ -117,15 +117,17 @@ function WritingArea({
         </ThemedText>
       )}
       <ChatComposer
-        questionId={reading?.answering?.id}
+        questionId={writing.question?.id}
         text={writing.text}
         onChangeText={writing.type}
         isBusy={writing.isBusy}
         editing={editing}
-        replyingTo={replyTo && { id: replyTo.id, ...describeQuote(toReply(replyTo), myUserId, t) }}
+        replyingTo={
+          replyTo ? { id: replyTo.id, ...describeQuote(toReply(replyTo), myUserId, t) } : null
+        }
         onCancel={writing.stop}
         onSubmit={writing.submit}
-        header={reading && !editing && <WritingSubject reading={reading} />}
+        header={reading && !editing && <WritingSubject reading={reading} writing={writing} />}
       />
     </>
   );

@@ -101,7 +101,7 @@ function Chat(props: ChatProps) {
   const list = useRef<MessageListHandle>(null);
   const [menu, setMenu] = useState<ChatMenu | null>(null);
   const [notice, setNotice] = useState<string | null>(null);
-  const reading = useReading(details, messages[0]?.id ?? 0, sync, myUserId);
+  const reading = useReading(details, messages[0]?.id ?? 0, sync);
   const writing = useWriting(details, sync, reading, myUserId, () => list.current?.showNewest());
   // By itself: whatever hangs on the whole of `writing` is drawn again with each letter that is typed.
   const { attempt } = writing;

@@ -16,6 +16,7 @@ import { ThemedText } from "@/ui/ThemedText";
 import { useTheme } from "@/ui/useTheme";
 
 import type { Reading } from "./useReading";
+import type { Writing } from "./useWriting";
 
 const WAITING_SECTIONS_SHOWN = 3;
 
@@ -82,16 +83,20 @@ export function LockBanner({ reading }: { reading: Reading }) {
   );
 }
 
+interface SubjectProps {
+  reading: Reading;
+  writing: Writing;
+}
+
 /** Above the field: the question being answered, or the part of the book that the message is about. */
-export function WritingSubject({ reading }: { reading: Reading }) {
+export function WritingSubject(subject: SubjectProps) {
   const { t } = useTranslation();
   const { accent, backgroundElement } = useTheme();
-  const { answering, sections, chosen } = reading;
-  if (!answering) {
-    return chosen && sections[chosen.index] ? <PostingPicker reading={reading} /> : null;
-  }
+  const { sections } = subject.reading;
+  const { question, place, answer } = subject.writing;
+  if (!question) return place && sections[place.index] ? <PostingPicker {...subject} /> : null;
 
-  const section = sections.find(({ id }) => id === answering.sectionId);
+  const section = sections.find(({ id }) => id === question.sectionId);
   return (
     <>
       <View style={[styles.answering, { backgroundColor: backgroundElement }]}>
@@ -100,13 +105,13 @@ export function WritingSubject({ reading }: { reading: Reading }) {
             {t("readingSchedule.questions.answering")}
           </ThemedText>
           <ThemedText type="small" themeColor="textSecondary" numberOfLines={1}>
-            {answering.body}
+            {question.body}
           </ThemedText>
         </View>
         <IconButton
           icon={X}
           label={t("readingSchedule.questions.stopAnswering")}
-          onPress={() => reading.answer(null)}
+          onPress={() => answer(undefined)}
           isPlain
         />
       </View>
@@ -121,11 +126,12 @@ export function WritingSubject({ reading }: { reading: Reading }) {
   );
 }
 
-function PostingPicker({ reading }: { reading: Reading }) {
+function PostingPicker({ reading, writing }: SubjectProps) {
   const { t } = useTranslation();
   const { accent, accentSurface, border, textSecondary } = useTheme();
   const [isOpen, setIsOpen] = useState(false);
-  const { sections, choices, chosen } = reading;
+  const { sections, choices } = reading;
+  const { place } = writing;
   const labelOf = (index: number | undefined) => {
     const section = sections[index ?? -1];
     return section ? formatSectionLabel(section, t) : "";
@@ -145,13 +151,13 @@ function PostingPicker({ reading }: { reading: Reading }) {
           styles.chip,
           {
             backgroundColor: accentSurface,
-            borderColor: chosen?.state === "passed" ? accent : border,
+            borderColor: place?.state === "passed" ? accent : border,
           },
           pressed && styles.pressed,
         ]}
       >
         <ThemedText type="smallBold" numberOfLines={1} style={styles.chipText}>
-          {t("readingSchedule.posting.chip", { section: labelOf(chosen?.index) })}
+          {t("readingSchedule.posting.chip", { section: labelOf(place?.index) })}
         </ThemedText>
         <ChevronDown size={14} color={textSecondary} />
       </Pressable>
@@ -166,10 +172,10 @@ function PostingPicker({ reading }: { reading: Reading }) {
         actions={choices.map((choice) => ({
           label: labelOf(choice.index),
           description: descriptions[choice.state],
-          isSelected: choice.index === chosen?.index,
+          isSelected: choice.index === place?.index,
           isDisabled: choice.state === "ahead",
           onPress: () => {
-            reading.choose(choice);
+            writing.choosePlace(choice);
             setIsOpen(false);
           },
         }))}

@@ -25,7 +25,6 @@ import {
   type SectionLock,
   type SharedReadLocks,
 } from "../locks";
-import { changeUnsent, unsentKey, useUnsent } from "../unsent";
 
 interface Questions {
   questions: DiscussionQuestion[];
@@ -41,13 +40,8 @@ export interface Reading {
   currentIndex: number;
   /** What a new message can be about, the reader's own place first. None once the read has ended. */
   choices: PostingChoice[];
-  chosen: PostingChoice | null;
-  choose: (choice: PostingChoice) => void;
   groups: QuestionGroup[];
   summary: ReturnType<typeof questionsSummary>;
-  /** The question that the next message answers. */
-  answering: DiscussionQuestion | null;
-  answer: (question: DiscussionQuestion | null) => void;
   /** Reads again what is hidden, and whether the read goes on. */
   reload: () => Promise<void>;
 }
@@ -67,7 +61,6 @@ export function useReading(
   details: ConversationDetails,
   newestMessageId: number,
   sync: ConversationSync,
-  myUserId: string | null,
 ): Reading | null {
   const isSharedRead = details.kind === "shared_read";
   const { data: locked, reload } = useLoad(
@@ -98,9 +91,6 @@ export function useReading(
     [readId, sectionIds],
     reading,
   );
-  const chatKey = unsentKey(myUserId, details.id);
-  const { about } = useUnsent(chatKey);
-  const chosenId = about?.question?.sectionId ?? about?.sectionId;
 
   // Who has read on sees what others have written there.
   const lastPlace = useRef<number | null>(null);
@@ -112,24 +102,15 @@ export function useReading(
 
   if (!locked) return null;
   const { isEnded, nextMessagePlace } = locked.locks;
-  const choices = isEnded ? [] : postingChoices(sections, nextMessagePlace, place);
   const groups = groupQuestions(sections, talk.questions, talk.counts, place);
   return {
     ...locked,
     sections,
     place,
     currentIndex: currentSectionIndex(sections, place),
-    choices,
-    chosen:
-      choices.find(({ index, state }) => state === "passed" && sectionIds[index] === chosenId) ??
-      choices[0] ??
-      null,
-    choose: ({ index }) =>
-      changeUnsent(chatKey, { about: { ...about, sectionId: sectionIds[index] } }),
+    choices: isEnded ? [] : postingChoices(sections, nextMessagePlace, place),
     groups,
     summary: questionsSummary(groups),
-    answering: about?.question ?? null,
-    answer: (question) => changeUnsent(chatKey, { about: { ...about, question, replyTo: null } }),
     reload,
   };
 }

@@ -3,6 +3,7 @@ import { useState } from "react";
 import { toPerson } from "@/account/person";
 import { requireUserId } from "@/backend/calls";
 import { tidyText } from "@/backend/text";
+import type { PostingChoice } from "@/meetings/schedule/places";
 import type { DiscussionQuestion } from "@/meetings/schedule/questions";
 import { useStable } from "@/ui/hooks";
 
@@ -13,7 +14,15 @@ import { chatTitle } from "../identity";
 import { type ChatMessage, type NewMessage, toReply } from "../messages";
 import { makeShown } from "../outgoing";
 import { getMyReaction, type ReactionKey } from "../reactions";
-import { changeUnsent, getUnsent, putBack, takeOut, unsentKey, useUnsent } from "../unsent";
+import {
+  changeUnsent,
+  getUnsent,
+  putBack,
+  type Subject,
+  takeOut,
+  unsentKey,
+  useUnsent,
+} from "../unsent";
 import type { Reading } from "./useReading";
 
 /** What the reader is writing in a chat: something new, an answer, or a message of theirs anew. */
@@ -31,7 +40,10 @@ export function useWriting(
   const chatKey = unsentKey(myUserId, details.id);
   const textKey = editing ? unsentKey(myUserId, editing.id) : chatKey;
   const unsent = useUnsent(chatKey);
-  const { replyTo = null, question = null } = unsent.about ?? {};
+  const { replyTo, question, sectionId } = unsent.about ?? {};
+  const isAbout = ({ index, state }: PostingChoice) =>
+    state === "passed" && reading?.sections[index]?.id === (question?.sectionId ?? sectionId);
+  const place = reading?.choices.find(isAbout) ?? reading?.choices[0];
   const { text = editing?.body ?? "", failure = null } = useUnsent(textKey);
 
   /** Does something, and answers why it failed, if it did. */
@@ -47,13 +59,14 @@ export function useWriting(
     setError(await failureOf(act));
   });
 
-  function reply(message: ChatMessage | null): void {
+  function write(about: Subject): void {
     setEditing(null);
-    changeUnsent(chatKey, { about: { ...unsent.about, replyTo: message, question: null } });
+    changeUnsent(chatKey, { about });
   }
 
   async function saveEdit(message: ChatMessage): Promise<void> {
     setIsSaving(true);
+    changeUnsent(textKey, { failure: undefined });
     const reason = await failureOf(async () => {
       await sync.edit(message.id, text);
       // What was typed meanwhile isn't saved yet.
@@ -66,7 +79,7 @@ export function useWriting(
   }
 
   function send(): void {
-    const positionPercent = reading?.chosen?.positionPercent ?? null;
+    const positionPercent = place?.positionPercent ?? null;
     const message: NewMessage = {
       text: tidyText(text),
       replyToId: replyTo?.id,
@@ -76,8 +89,8 @@ export function useWriting(
     const shown = {
       sender: myUserId === null ? null : toPerson({ id: myUserId, username: "" }),
       body: message.text,
-      replyTo: replyTo && toReply(replyTo),
-      question,
+      replyTo: replyTo ? toReply(replyTo) : null,
+      question: question ?? null,
       positionPercent: positionPercent ?? reading?.locks.nextMessagePlace ?? null,
     };
     takeOut(chatKey, message, makeShown(shown));
@@ -109,6 +122,9 @@ export function useWriting(
   return {
     editing,
     replyTo,
+    question,
+    /** The part of the book that the next message is about. */
+    place,
     unsent,
     error: error ?? failure,
     attempt,
@@ -120,18 +136,16 @@ export function useWriting(
     },
     submit() {
       setError(null);
-      changeUnsent(textKey, { failure: undefined });
       if (editing) void saveEdit(editing);
       else send();
     },
     edit: setEditing,
-    reply,
-    answer(question: DiscussionQuestion) {
-      setEditing(null);
-      reading?.answer(question);
-    },
+    reply: (message: ChatMessage) => write({ sectionId, replyTo: message }),
+    answer: (next: DiscussionQuestion | undefined) => write({ sectionId, question: next }),
+    choosePlace: ({ index }: PostingChoice) =>
+      write({ sectionId: reading?.sections[index]?.id, replyTo }),
     stop() {
-      if (!editing) return reply(null);
+      if (!editing) return write({ sectionId });
       changeUnsent(textKey, { text: undefined, failure: undefined });
       setEditing(null);
     },

@@ -18,7 +18,6 @@ import { clubAvatarUrl, isStaffRole } from "../clubs";
 import { ClubInvites } from "./ClubInvites";
 import { ClubProfileSection } from "./ClubProfileSection";
 import { type ClubRequestList, ClubRequests, useClubRequests } from "./ClubRequests";
-import { DangerZone } from "./DangerZone";
 import { OwnerSettings } from "./OwnerSettings";
 import { PersonInvitations } from "./PersonInvitations";
 import { type ClubSettingsPartProps, useClubChanges } from "./useClubChanges";
@@ -84,9 +83,7 @@ function StaffSettings({ club, page, requests }: StaffSettingsProps) {
       <ClubInvites {...part} />
       <ClubProfileSection {...part} />
       {page.role === "owner" ? (
-        <OwnerSettings {...part}>
-          <DangerZone {...part} />
-        </OwnerSettings>
+        <OwnerSettings {...part} />
       ) : (
         <ThemedText type="small" themeColor="textSecondary">
           {t("clubs.settings.ownerOnlyNote")}
