@@ -93,10 +93,7 @@ export function BookListsRow() {
       {addition && !(lists && namesMissingList(addition, lists)) && (
         <ListAddedNote
           addition={addition}
-          onUndone={async () => {
-            await showAdded();
-            setAddition(null);
-          }}
+          onUndone={showAdded}
           onDismiss={() => setAddition(null)}
         />
       )}

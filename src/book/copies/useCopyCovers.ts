@@ -12,7 +12,7 @@ export function useCopyCovers({ workId, data }: PageState) {
     error,
     reload,
   } = useLoad(async () => (copies.length > 0 ? getCopyCoverStates(workId) : []), [workId], {
-    refresh: JSON.stringify([copies, book.coverUrls]),
+    refresh: JSON.stringify([copies.map(({ id }) => id), book.coverUrls]),
   });
 
   const copyState = states?.find(({ id }) => id === copies.at(-1)?.id);

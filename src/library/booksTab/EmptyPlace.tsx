@@ -89,15 +89,15 @@ function FirstStep({ place, listId }: Pick<PlaceQuery, "place" | "listId">) {
 
 function Empty(props: { picture?: ReactNode; text: string; children: ReactNode }) {
   return (
-    <Emptiness>
-      <View style={styles.empty}>
-        {props.picture}
+    <View style={styles.empty}>
+      {props.picture}
+      <Emptiness>
         <ThemedText themeColor="textSecondary" aria-live="polite" style={styles.text}>
           {props.text}
         </ThemedText>
-        {props.children}
-      </View>
-    </Emptiness>
+      </Emptiness>
+      {props.children}
+    </View>
   );
 }
 

@@ -137,10 +137,7 @@ function Library({ readerId }: { readerId: string }) {
                 <ListAddedNote
                   addition={added.addition}
                   onDismiss={() => setAdded(null)}
-                  onUndone={async () => {
-                    await library.reload("change");
-                    setAdded(null);
-                  }}
+                  onUndone={() => library.reload("change")}
                 />
               )}
               {updated && <UpdatedNote result={updated} onDismiss={() => setUpdated(null)} />}

@@ -84,6 +84,7 @@ function NameForm({
         // A little more fits in, so that a long name can be seen and cut.
         maxLength={BOOK_LIST_NAME_MAX_LENGTH + 10}
         returnKeyType="done"
+        readOnly={save.isBusy}
         onSubmitEditing={() => void save.run()}
         autoFocus
       />
