@@ -71,7 +71,7 @@ test("a reader who never waits keeps what they choose", async ({ page, context }
   await button("Stop").click();
   await page.getByRole("radio", { name: "Percent" }).click();
   await page.getByLabel("Percent read").fill("45");
-  await expect(shownText(page, /^10 min.* today$/)).toBeVisible();
+  await expect(shownText(page, /^10 min.* on this read$/)).toBeVisible();
   await button("Save progress").click();
   await expect(shownText(page, "45% read")).toBeVisible();
 
@@ -80,7 +80,11 @@ test("a reader who never waits keeps what they choose", async ({ page, context }
   await button("Edit").click();
   await button("Choose your version").click();
   const versions = page.getByRole("radiogroup", { name: "Which version do you have?" });
-  await versions.getByRole("radio").first().click();
+  await expect(async () => {
+    // The first press may pass for the second half of a double tap.
+    await versions.getByRole("radio").first().click();
+    await expect(versions).toBeHidden({ timeout: 500 });
+  }).toPass();
   await button("Save changes").click();
   await button("Edit").click();
   await page.getByRole("radio", { name: "No cover" }).click();
