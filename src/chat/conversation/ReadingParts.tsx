@@ -93,7 +93,7 @@ export function WritingSubject(subject: SubjectProps) {
   const { t } = useTranslation();
   const { accent, backgroundElement } = useTheme();
   const { sections } = subject.reading;
-  const { question, place, answer } = subject.writing;
+  const { question, place, stop } = subject.writing;
   if (!question) return place && sections[place.index] ? <PostingPicker {...subject} /> : null;
 
   const section = sections.find(({ id }) => id === question.sectionId);
@@ -111,7 +111,7 @@ export function WritingSubject(subject: SubjectProps) {
         <IconButton
           icon={X}
           label={t("readingSchedule.questions.stopAnswering")}
-          onPress={() => answer(undefined)}
+          onPress={stop}
           isPlain
         />
       </View>

@@ -141,7 +141,7 @@ export function useWriting(
     },
     edit: setEditing,
     reply: (message: ChatMessage) => write({ sectionId, replyTo: message }),
-    answer: (next: DiscussionQuestion | undefined) => write({ sectionId, question: next }),
+    answer: (asked: DiscussionQuestion) => write({ sectionId, question: asked }),
     choosePlace: ({ index }: PostingChoice) =>
       write({ sectionId: reading?.sections[index]?.id, replyTo }),
     stop() {
