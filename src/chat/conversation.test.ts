@@ -276,6 +276,7 @@ async function loseConnection(sentNext: string, typedSince: string) {
   left.unmount();
   const { result } = openPage(ada);
   expect(result.current).toMatchObject({ text: "", replyTo: undefined });
+  act(() => changeUnsent(key, { about: { sectionId: "Part 2" } }));
   if (sentNext) {
     act(() => result.current.type(sentNext));
     act(() => result.current.submit());

@@ -83,7 +83,8 @@ export function takeOut(key: string, message: NewMessage, shown: ChatMessage): v
  * about the reader's own place: another may be too early for some of them.
  */
 export function putBack(key: string, failure: string): void {
-  const { text, outgoing = [], about = outgoing[0]?.about } = getUnsent(key);
+  const { text, outgoing = [] } = getUnsent(key);
+  const about = outgoing[0]?.about;
   const texts = [...outgoing.map(({ message }) => message.text), text].filter(Boolean);
   changeUnsent(key, {
     text: texts.join("\n"),
