@@ -1,8 +1,8 @@
 import type { ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
 
-import { rereads } from "@/backend/writes";
 import { useStore } from "@/backend/store";
+import { rereads } from "@/backend/writes";
 
 import { LoadingIndicator } from "./LoadingIndicator";
 import { Spacing } from "./theme";
