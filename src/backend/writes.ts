@@ -28,8 +28,8 @@ export function noteReread(reading: Promise<void>): void {
 }
 
 /**
- * Calls `read` once all changes that are on their way now are saved: what was read before may not know of them. Gives
- * the function that calls it off.
+ * For a page that opens: calls `read` once all changes that are on their way now, as from the page before, are saved.
+ * Gives the function that calls it off.
  */
 export function whenSaved(read: () => Promise<void>): () => void {
   const countBefore = count;

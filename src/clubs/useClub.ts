@@ -46,7 +46,6 @@ export function useClub(clubId: string) {
       store.activate();
       void store.refresh();
       const stopListening = [
-        // What was changed on the page before may not be saved yet.
         whenSaved(store.refresh),
         onReturn(() => void store.refresh("return")),
       ];

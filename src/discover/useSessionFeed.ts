@@ -57,11 +57,7 @@ export function useSessionFeed(userId: string | null, isShown: boolean) {
   useFocusEffect(
     useCallback(() => {
       void comeBack();
-      const stopListening = [
-        // What was changed on the page before may not be saved yet.
-        whenSaved(comeBack),
-        onForeground(() => void comeBack()),
-      ];
+      const stopListening = [whenSaved(comeBack), onForeground(() => void comeBack())];
       return () => stopListening.forEach((stop) => stop());
     }, [comeBack]),
   );

@@ -117,7 +117,6 @@ function useLoadTrigger(
       if (writesBefore.current !== countWrites()) noteReread(read());
       else if (on === "focus") void read();
       const stopListening = [
-        // What was changed on the page before may not be saved yet.
         whenSaved(read),
         onSeriesEnd(() => void read()),
         // A phone that wakes up may have no connection yet.

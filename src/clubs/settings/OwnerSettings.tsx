@@ -10,12 +10,12 @@ import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 import { useDimmed } from "@/ui/useDimmed";
 
+import { DangerZone } from "./DangerZone";
 import {
   buildClubDirectoryMutation,
   type ClubDirectoryChoice,
   widensClubDirectoryAccess,
 } from "./exposure";
-import { DangerZone } from "./DangerZone";
 import { ExposureNote, ExposureSwitch } from "./ExposureSwitch";
 import { ManageDivider, ManageSection } from "./ManageSection";
 import { PreviewSection } from "./PreviewSection";
