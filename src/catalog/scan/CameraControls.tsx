@@ -47,7 +47,7 @@ export function CameraControls({ zoom, onZoom, onModeChange, isCameraOff }: Came
         />
       )}
       {hasCameraControls && (
-        <>
+        <View style={styles.buttons}>
           <IconButton
             icon={isTorchOn ? FlashlightOff : Flashlight}
             label={t(isTorchOn ? "scan.torchOff" : "scan.torchOn")}
@@ -67,7 +67,7 @@ export function CameraControls({ zoom, onZoom, onModeChange, isCameraOff }: Came
             disabled={isCameraOff || zoom >= MOST_ZOOM}
             onPress={() => changeZoom(0.1)}
           />
-        </>
+        </View>
       )}
     </View>
   );
@@ -81,4 +81,5 @@ const styles = StyleSheet.create({
     alignItems: "center",
     gap: Spacing.two,
   },
+  buttons: { flexDirection: "row", gap: Spacing.two },
 });
