@@ -1,6 +1,6 @@
 import type { ComponentProps } from "react";
-import { useTranslation } from "react-i18next";
 
+import { useTranslation } from "@/backend/i18n";
 import { TextField } from "@/ui/TextField";
 
 export function EmailField(props: Omit<ComponentProps<typeof TextField>, "label">) {

@@ -1,6 +1,7 @@
 import { type Ref, useRef, useState } from "react";
-import { useTranslation } from "react-i18next";
 import type { TextInput } from "react-native";
+
+import { useTranslation } from "@/backend/i18n";
 
 import { getConfirmationHint, type NewPassword } from "./newPassword";
 import { PasswordField } from "./PasswordField";

@@ -1,7 +1,7 @@
 import { type ComponentProps, useState } from "react";
-import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { TextField } from "@/ui/TextField";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";

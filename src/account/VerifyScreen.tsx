@@ -1,8 +1,8 @@
 import { useRef, useState } from "react";
-import { useTranslation } from "react-i18next";
 import { StyleSheet, type TextInput, View } from "react-native";
 
 import { isUnanswered } from "@/backend/errors";
+import { useTranslation } from "@/backend/i18n";
 import { Button } from "@/ui/Button";
 import { ErrorText } from "@/ui/ErrorText";
 import { useAction } from "@/ui/hooks";

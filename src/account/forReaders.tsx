@@ -1,7 +1,7 @@
 import type { ComponentType } from "react";
-import { useTranslation } from "react-i18next";
 
 import { isSupabaseConfigured } from "@/backend/client";
+import { useTranslation } from "@/backend/i18n";
 import { EmptyNote } from "@/ui/EmptyNote";
 import { Screen } from "@/ui/Screen";
 

@@ -1,8 +1,8 @@
 import ChevronDown from "lucide-react-native/icons/chevron-down";
 import { useState } from "react";
-import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { GENRE_KEYS, type GenreSlug } from "@/catalog/genres";
 import { BookSectionTitle, BookSubheading } from "@/library/BookSectionTitle";
 import { openPage } from "@/navigation/navigation";

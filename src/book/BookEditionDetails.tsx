@@ -1,7 +1,7 @@
 import { useState } from "react";
-import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { EditionOption } from "@/catalog/EditionOption";
 import type { Edition } from "@/catalog/editions";
 import { useEditions } from "@/catalog/useEditions";

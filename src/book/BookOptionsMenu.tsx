@@ -6,9 +6,9 @@ import PencilLine from "lucide-react-native/icons/pencil-line";
 import Send from "lucide-react-native/icons/send";
 import Trash2 from "lucide-react-native/icons/trash-2";
 import { useState } from "react";
-import { useTranslation } from "react-i18next";
 
 import { useAuth } from "@/account/AuthProvider";
+import { useTranslation } from "@/backend/i18n";
 import { CorrectionSheet } from "@/contributions/corrections/CorrectionSheet";
 import { removeFromMyBooks } from "@/library/bulkChanges";
 import { openPage } from "@/navigation/navigation";

@@ -1,6 +1,6 @@
-import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { saveCoverChoice } from "@/contributions/coverChoice";
 import { CoverChoicePicker } from "@/contributions/CoverChoicePicker";
 import { BookCover } from "@/ui/BookCover";

@@ -2,10 +2,10 @@ import { router, Stack } from "expo-router";
 import ChevronLeft from "lucide-react-native/icons/chevron-left";
 import ChevronRight from "lucide-react-native/icons/chevron-right";
 import { type ReactNode, useEffect, useState } from "react";
-import { useTranslation } from "react-i18next";
 import { Animated, Platform, StyleSheet, View } from "react-native";
 import { Gesture, GestureDetector, PointerType } from "react-native-gesture-handler";
 
+import { useTranslation } from "@/backend/i18n";
 import {
   getShelfBook,
   getShelfOrder,

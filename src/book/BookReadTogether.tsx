@@ -1,5 +1,4 @@
-import { useTranslation } from "react-i18next";
-
+import { useTranslation } from "@/backend/i18n";
 import { isPrivate } from "@/catalog/editions";
 import { BookSectionTitle } from "@/library/BookSectionTitle";
 import { ReadTogetherSection } from "@/rafts/ReadTogetherSection";

@@ -1,6 +1,6 @@
-import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { getPrivateNotice, isPrivate } from "@/catalog/editions";
 import { SharedNotes } from "@/notes/SharedNotes";
 import { Screen } from "@/ui/Screen";

@@ -1,5 +1,4 @@
-import { useTranslation } from "react-i18next";
-
+import { useTranslation } from "@/backend/i18n";
 import { unfinishQuestionKey } from "@/library/unfinish";
 import { BookRaftChip } from "@/rafts/BookRaftChip";
 import { formatDay } from "@/ui/days";

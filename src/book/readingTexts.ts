@@ -1,5 +1,4 @@
-import { useTranslation } from "react-i18next";
-
+import { useTranslation } from "@/backend/i18n";
 import type { Reading } from "@/library/readings";
 import type { ReadingStatus } from "@/library/readingStatus";
 import { formatDay } from "@/ui/days";

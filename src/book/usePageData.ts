@@ -1,6 +1,6 @@
 import { useEffect } from "react";
-import { useTranslation } from "react-i18next";
 
+import { useTranslation } from "@/backend/i18n";
 import { isRecord } from "@/backend/readers";
 import { refreshBookCovers, refreshBookTags } from "@/catalog/imports";
 import { getMyBookLists } from "@/library/bookLists";

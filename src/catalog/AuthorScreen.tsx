@@ -1,7 +1,7 @@
 import { Stack, useLocalSearchParams } from "expo-router";
-import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { getShelfLabel, getShelfStatesForWorks, toCatalogWorkId } from "@/library/shelfStates";
 import { openBookPage } from "@/navigation/navigation";
 import { NotFoundScreen } from "@/navigation/NotFoundScreen";

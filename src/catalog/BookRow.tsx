@@ -1,6 +1,6 @@
-import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import type { ShelfLabel } from "@/library/shelfStates";
 import { BookLine } from "@/ui/BookLine";
 import { LoadingIndicator } from "@/ui/LoadingIndicator";

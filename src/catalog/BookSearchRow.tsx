@@ -1,5 +1,4 @@
-import { useTranslation } from "react-i18next";
-
+import { useTranslation } from "@/backend/i18n";
 import { joinParts } from "@/backend/text";
 import type { ShelfLabel } from "@/library/shelfStates";
 import { useCounted } from "@/ui/formatLocale";

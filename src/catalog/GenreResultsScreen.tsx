@@ -1,6 +1,6 @@
 import { useLocalSearchParams } from "expo-router";
-import { useTranslation } from "react-i18next";
 
+import { useTranslation } from "@/backend/i18n";
 import { ErrorText } from "@/ui/ErrorText";
 import { Screen } from "@/ui/Screen";
 

@@ -1,5 +1,6 @@
 import { useLocalSearchParams } from "expo-router";
-import { useTranslation } from "react-i18next";
+
+import { useTranslation } from "@/backend/i18n";
 
 import { CatalogBookResults } from "./CatalogBookResults";
 import { getWorksByTag } from "./works";

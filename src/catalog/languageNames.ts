@@ -1,4 +1,4 @@
-import { useTranslation } from "react-i18next";
+import { useTranslation } from "@/backend/i18n";
 
 /** Library codes of languages, and the codes by which browsers and phones name them. */
 const MARC_TO_ISO: Record<string, string> = {

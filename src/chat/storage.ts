@@ -1,6 +1,5 @@
-import { useTranslation } from "react-i18next";
-
 import { deviceStore } from "@/backend/deviceStore";
+import { useTranslation } from "@/backend/i18n";
 import { formatProgressPercent } from "@/library/progressRules";
 import { useFormatLocale } from "@/ui/formatLocale";
 

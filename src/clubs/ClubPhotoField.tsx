@@ -1,7 +1,7 @@
 import ImageIcon from "lucide-react-native/icons/image";
-import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { Avatar } from "@/ui/Avatar";
 import { Button } from "@/ui/Button";
 import { ErrorText } from "@/ui/ErrorText";

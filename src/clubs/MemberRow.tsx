@@ -1,10 +1,10 @@
 import type { TFunction } from "i18next";
 import Ellipsis from "lucide-react-native/icons/ellipsis";
 import { memo } from "react";
-import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
 import { avatarUrl } from "@/account/person";
+import { useTranslation } from "@/backend/i18n";
 import { joinParts } from "@/backend/text";
 import { openProfile } from "@/navigation/navigation";
 import { Avatar } from "@/ui/Avatar";

@@ -1,7 +1,7 @@
 import { useState } from "react";
-import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { type Edition, getEditionCoverPage, getPrivateNotice, isPrivate } from "@/catalog/editions";
 import { EditionOption } from "@/catalog/EditionOption";
 import { useEditions } from "@/catalog/useEditions";

@@ -3,9 +3,9 @@ import CropIcon from "lucide-react-native/icons/crop";
 import ImageIcon from "lucide-react-native/icons/image";
 import RotateCw from "lucide-react-native/icons/rotate-cw";
 import { useState } from "react";
-import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { BookCover } from "@/ui/BookCover";
 import { Button } from "@/ui/Button";
 import { ButtonRow } from "@/ui/ButtonRow";

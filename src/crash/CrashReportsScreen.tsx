@@ -1,6 +1,6 @@
 import { useState } from "react";
-import { useTranslation } from "react-i18next";
 
+import { useTranslation } from "@/backend/i18n";
 import { AdminPage } from "@/safety/AdminPage";
 import { useAdminList } from "@/safety/useAdminList";
 

@@ -1,9 +1,9 @@
 import { type ErrorBoundaryProps, useSegments } from "expo-router";
 import { useEffect } from "react";
-import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 import { SafeAreaView } from "react-native-safe-area-context";
 
+import { useTranslation } from "@/backend/i18n";
 import { useKeptPages } from "@/navigation/useKeptPages";
 import { Button } from "@/ui/Button";
 import { useStable } from "@/ui/hooks";

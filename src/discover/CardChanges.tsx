@@ -1,6 +1,6 @@
 import { useEffect } from "react";
-import { useTranslation } from "react-i18next";
 
+import { useTranslation } from "@/backend/i18n";
 import { unfinishQuestionKey } from "@/library/unfinish";
 import { ConfirmMenu } from "@/ui/ConfirmMenu";
 import { useFormatLocale } from "@/ui/formatLocale";

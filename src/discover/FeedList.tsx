@@ -1,9 +1,9 @@
 import RefreshCw from "lucide-react-native/icons/refresh-cw";
 import X from "lucide-react-native/icons/x";
 import { useEffect, useRef, useState } from "react";
-import { useTranslation } from "react-i18next";
 import { FlatList, RefreshControl, StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { ReviewReportMenu } from "@/people/ReviewReportMenu";
 import { Button } from "@/ui/Button";
 import { ErrorText } from "@/ui/ErrorText";

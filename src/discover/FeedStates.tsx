@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
-import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { showTabStart } from "@/navigation/navigation";
 import { Button } from "@/ui/Button";
 import { PlaceholderBlock } from "@/ui/PlaceholderBlock";

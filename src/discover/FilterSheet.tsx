@@ -1,8 +1,8 @@
 import X from "lucide-react-native/icons/x";
 import { useState } from "react";
-import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { GENRE_KEYS, type GenreSlug } from "@/catalog/genres";
 import { getLifetimeStats } from "@/stats/stats";
 import { BottomSheet } from "@/ui/BottomSheet";

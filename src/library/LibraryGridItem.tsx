@@ -2,9 +2,9 @@ import Check from "lucide-react-native/icons/check";
 import Heart from "lucide-react-native/icons/heart";
 import Library from "lucide-react-native/icons/library";
 import { memo } from "react";
-import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { openBookPage } from "@/navigation/navigation";
 import { BookCover } from "@/ui/BookCover";
 import { coverTileStyle } from "@/ui/coverTileStyle";

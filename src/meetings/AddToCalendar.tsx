@@ -1,7 +1,7 @@
 import CalendarPlus from "lucide-react-native/icons/calendar-plus";
 import { useState } from "react";
-import { useTranslation } from "react-i18next";
 
+import { useTranslation } from "@/backend/i18n";
 import { ActionMenu, type MenuAction } from "@/ui/ActionMenu";
 import { canDownloadFiles, downloadTextFile } from "@/ui/downloadTextFile";
 import { useAction } from "@/ui/hooks";

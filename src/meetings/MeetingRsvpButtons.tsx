@@ -1,7 +1,7 @@
 import Check from "lucide-react-native/icons/check";
-import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { useColorScheme } from "@/ui/displayPreferences";
 import { Outlines, Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";

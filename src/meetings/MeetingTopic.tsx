@@ -1,7 +1,7 @@
 import CalendarDays from "lucide-react-native/icons/calendar-days";
-import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { pickWorkCoverUrl } from "@/catalog/covers";
 import type { ClubBook } from "@/clubs/clubs";
 import { openBookPage } from "@/navigation/navigation";

@@ -1,8 +1,8 @@
 import { useFocusEffect } from "expo-router";
 import { useCallback, useEffect, useState } from "react";
-import { useTranslation } from "react-i18next";
 import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { notifyClubMeetingsChanged, onClubMeetingsChanged } from "@/clubs/changes";
 import { openClubPage } from "@/navigation/navigation";
 import { formatAppointment } from "@/ui/days";

@@ -1,5 +1,4 @@
-import { useTranslation } from "react-i18next";
-
+import { useTranslation } from "@/backend/i18n";
 import { formatDate, formatRelativeDays } from "@/ui/days";
 import { useFormatLocale } from "@/ui/formatLocale";
 import { useNow } from "@/ui/now";

@@ -1,7 +1,7 @@
 import ChevronRight from "lucide-react-native/icons/chevron-right";
-import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { joinParts } from "@/backend/text";
 import { openPage } from "@/navigation/navigation";
 import { Button } from "@/ui/Button";

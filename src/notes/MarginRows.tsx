@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
-import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { useTextRoom } from "@/ui/displayPreferences";
 import { useFormatLocale } from "@/ui/formatLocale";
 import { TextLink } from "@/ui/TextLink";

@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent } from "react";
-import { useTranslation } from "react-i18next";
+
+import { useTranslation } from "@/backend/i18n";
 
 import { NoteEditor } from "./NoteEditor";
 import { type BookNote, makeNoteDraft } from "./noteRules";

@@ -1,6 +1,6 @@
 import { useState } from "react";
-import { useTranslation } from "react-i18next";
 
+import { useTranslation } from "@/backend/i18n";
 import { ChipChoice } from "@/ui/ChipChoice";
 import { ViewTabs } from "@/ui/ViewTabs";
 

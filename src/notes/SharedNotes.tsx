@@ -1,9 +1,9 @@
 import Ellipsis from "lucide-react-native/icons/ellipsis";
 import { useState } from "react";
-import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
 import { nameOrUsername } from "@/account/person";
+import { useTranslation } from "@/backend/i18n";
 import { BookSectionTitle } from "@/library/BookSectionTitle";
 import { WriterLine } from "@/people/WriterLine";
 import { ReportMenu } from "@/safety/ReportMenu";

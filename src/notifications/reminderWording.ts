@@ -1,6 +1,6 @@
 import { useCallback } from "react";
-import { useTranslation } from "react-i18next";
 
+import { useTranslation } from "@/backend/i18n";
 import { formatSectionLabel } from "@/meetings/schedule/sections";
 import { formatTime } from "@/ui/days";
 import { useFormatLocale } from "@/ui/formatLocale";

@@ -1,9 +1,9 @@
 import { Stack, useLocalSearchParams } from "expo-router";
 import { useState } from "react";
-import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
 import { PersonRow } from "@/account/PersonRow";
+import { useTranslation } from "@/backend/i18n";
 import { ChipChoice } from "@/ui/ChipChoice";
 import { EmptyNote } from "@/ui/EmptyNote";
 import { useLoad } from "@/ui/hooks";

@@ -1,6 +1,6 @@
-import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { ScrollShelf } from "@/library/bookcase/ScrollShelf";
 import { ShelfSpines } from "@/library/bookcase/ShelfSpines";
 import { SHELF_COVER_WIDTH } from "@/library/bookcase/spineRules";

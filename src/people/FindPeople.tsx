@@ -1,8 +1,8 @@
 import { useState } from "react";
-import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
 import { PersonRow } from "@/account/PersonRow";
+import { useTranslation } from "@/backend/i18n";
 import { EmptyNote } from "@/ui/EmptyNote";
 import { useDebounced, useLoad } from "@/ui/hooks";
 import { LoadingOrError } from "@/ui/LoadingOrError";

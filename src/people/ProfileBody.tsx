@@ -1,8 +1,8 @@
 import type { ReactNode } from "react";
-import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
 import { nameOrUsername } from "@/account/person";
+import { useTranslation } from "@/backend/i18n";
 import type { LibraryBook } from "@/library/books";
 import { LibraryStrip } from "@/library/LibraryStrip";
 import { openPage } from "@/navigation/navigation";

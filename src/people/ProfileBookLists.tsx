@@ -1,9 +1,9 @@
 import ChevronRight from "lucide-react-native/icons/chevron-right";
 import Heart from "lucide-react-native/icons/heart";
 import type { ReactNode } from "react";
-import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import type { BookListSummary } from "@/library/bookLists";
 import type { FavoriteBooksPage } from "@/library/favorites";
 import { openPage } from "@/navigation/navigation";

@@ -1,9 +1,9 @@
 import ImageIcon from "lucide-react-native/icons/image";
 import { Fragment, type ReactNode } from "react";
-import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
 import { nameOrUsername } from "@/account/person";
+import { useTranslation } from "@/backend/i18n";
 import { openPage } from "@/navigation/navigation";
 import { Avatar } from "@/ui/Avatar";
 import { useCounted } from "@/ui/formatLocale";

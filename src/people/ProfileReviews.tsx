@@ -1,10 +1,10 @@
 import { useFocusEffect } from "expo-router";
 import Ellipsis from "lucide-react-native/icons/ellipsis";
 import { useCallback, useState } from "react";
-import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
 import { nameOrUsername } from "@/account/person";
+import { useTranslation } from "@/backend/i18n";
 import { openBookPage } from "@/navigation/navigation";
 import { BookCover } from "@/ui/BookCover";
 import { Button } from "@/ui/Button";

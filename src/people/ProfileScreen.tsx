@@ -1,9 +1,9 @@
 import Pencil from "lucide-react-native/icons/pencil";
 import Settings from "lucide-react-native/icons/settings";
-import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
 import { forReaders } from "@/account/forReaders";
+import { useTranslation } from "@/backend/i18n";
 import { openPage } from "@/navigation/navigation";
 import { IconButton } from "@/ui/IconButton";
 import { Screen } from "@/ui/Screen";

@@ -2,9 +2,9 @@ import ChevronDown from "lucide-react-native/icons/chevron-down";
 import LayoutGrid from "lucide-react-native/icons/layout-grid";
 import LibraryBig from "lucide-react-native/icons/library-big";
 import { useState } from "react";
-import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import type { BookList } from "@/library/bookLists";
 import { ActionMenu } from "@/ui/ActionMenu";
 import { Button } from "@/ui/Button";

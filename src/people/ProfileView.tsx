@@ -1,9 +1,9 @@
 import { type ReactNode, useEffect } from "react";
-import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
 import { useAuth } from "@/account/AuthProvider";
 import { nameOrUsername } from "@/account/person";
+import { useTranslation } from "@/backend/i18n";
 import { unblock } from "@/safety/blocks";
 import { Avatar } from "@/ui/Avatar";
 import { Button } from "@/ui/Button";

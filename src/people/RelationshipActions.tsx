@@ -1,9 +1,9 @@
 import Ellipsis from "lucide-react-native/icons/ellipsis";
 import UserCheck from "lucide-react-native/icons/user-check";
 import { useState } from "react";
-import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { startDirectChat } from "@/chat/conversations";
 import { openChatPage, useOwnPage } from "@/navigation/navigation";
 import { block } from "@/safety/blocks";

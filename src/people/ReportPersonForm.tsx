@@ -1,6 +1,6 @@
 import { useState } from "react";
-import { useTranslation } from "react-i18next";
 
+import { useTranslation } from "@/backend/i18n";
 import { ReportForm } from "@/safety/ReportForm";
 import { Card } from "@/ui/Card";
 import { InlinePrompt } from "@/ui/InlinePrompt";

@@ -1,6 +1,5 @@
-import { useTranslation } from "react-i18next";
-
 import { nameOrUsername, type Person } from "@/account/person";
+import { useTranslation } from "@/backend/i18n";
 import { ReportMenu } from "@/safety/ReportMenu";
 import { reportReview } from "@/safety/reports";
 

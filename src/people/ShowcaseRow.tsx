@@ -1,7 +1,7 @@
 import Plus from "lucide-react-native/icons/plus";
-import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import type { WorkSummary } from "@/catalog/works";
 import { openBookPage, openPage } from "@/navigation/navigation";
 import { BookCover } from "@/ui/BookCover";

@@ -1,5 +1,4 @@
 import { useState } from "react";
-import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
 import { isValidUsername, normalizeUsername, USERNAME_MAX_LENGTH } from "@/account/usernames";
@@ -7,6 +6,7 @@ import {
   type UsernameAvailability,
   useUsernameAvailability,
 } from "@/account/useUsernameAvailability";
+import { useTranslation } from "@/backend/i18n";
 import { Button } from "@/ui/Button";
 import { formatDate } from "@/ui/days";
 import { ErrorText } from "@/ui/ErrorText";

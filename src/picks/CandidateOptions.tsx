@@ -5,8 +5,8 @@ import Flag from "lucide-react-native/icons/flag";
 import Plus from "lucide-react-native/icons/plus";
 import RotateCcw from "lucide-react-native/icons/rotate-ccw";
 import { useState } from "react";
-import { useTranslation } from "react-i18next";
 
+import { useTranslation } from "@/backend/i18n";
 import { changeClubBooks } from "@/clubs/books/changeClubBooks";
 import { getClubBookConflict } from "@/clubs/books/clubBooks";
 import { canReportClub } from "@/clubs/clubPage";

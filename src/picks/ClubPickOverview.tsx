@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
-import { useTranslation } from "react-i18next";
 import { View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { ClubSectionTitle } from "@/clubs/ClubSectionTitle";
 import { ThemedText } from "@/ui/ThemedText";
 

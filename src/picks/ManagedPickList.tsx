@@ -1,7 +1,7 @@
 import { useState } from "react";
-import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { Card } from "@/ui/Card";
 import { ErrorText } from "@/ui/ErrorText";
 import { useAction } from "@/ui/hooks";

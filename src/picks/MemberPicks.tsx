@@ -1,6 +1,6 @@
-import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { isStaffRole } from "@/clubs/clubs";
 import { ClubSectionTitle } from "@/clubs/ClubSectionTitle";
 import { Spacing } from "@/ui/theme";

@@ -1,6 +1,6 @@
 import Plus from "lucide-react-native/icons/plus";
-import { useTranslation } from "react-i18next";
 
+import { useTranslation } from "@/backend/i18n";
 import { Card } from "@/ui/Card";
 import { ChipChoice } from "@/ui/ChipChoice";
 import { FormActions } from "@/ui/FormActions";

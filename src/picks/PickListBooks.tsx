@@ -1,9 +1,9 @@
 import Plus from "lucide-react-native/icons/plus";
 import Trash2 from "lucide-react-native/icons/trash-2";
 import { useState } from "react";
-import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { BookLine } from "@/ui/BookLine";
 import { Button } from "@/ui/Button";
 import { ErrorText } from "@/ui/ErrorText";

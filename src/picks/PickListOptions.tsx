@@ -3,8 +3,8 @@ import Flag from "lucide-react-native/icons/flag";
 import Pencil from "lucide-react-native/icons/pencil";
 import Trash2 from "lucide-react-native/icons/trash-2";
 import { useState } from "react";
-import { useTranslation } from "react-i18next";
 
+import { useTranslation } from "@/backend/i18n";
 import { canReportClub } from "@/clubs/clubPage";
 import { isStaffRole } from "@/clubs/clubs";
 import { ActionMenu, type MenuAction } from "@/ui/ActionMenu";

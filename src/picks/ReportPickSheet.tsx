@@ -1,6 +1,6 @@
 import Flag from "lucide-react-native/icons/flag";
-import { useTranslation } from "react-i18next";
 
+import { useTranslation } from "@/backend/i18n";
 import { reportClub } from "@/clubs/clubs";
 import { ReportForm } from "@/safety/ReportForm";
 import { DialogSheet } from "@/ui/DialogSheet";

@@ -1,9 +1,9 @@
 import ChevronDown from "lucide-react-native/icons/chevron-down";
 import ChevronUp from "lucide-react-native/icons/chevron-up";
 import { useState } from "react";
-import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { ClubSectionTitle } from "@/clubs/ClubSectionTitle";
 import { useCounted } from "@/ui/formatLocale";
 import { LoadingOrError } from "@/ui/LoadingOrError";

@@ -1,8 +1,8 @@
 import ChevronRight from "lucide-react-native/icons/chevron-right";
 import ThumbsUp from "lucide-react-native/icons/thumbs-up";
-import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { PageCard } from "@/ui/PageCard";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";

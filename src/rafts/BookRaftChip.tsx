@@ -1,8 +1,8 @@
 import BookUser from "lucide-react-native/icons/book-user";
 import ChevronRight from "lucide-react-native/icons/chevron-right";
-import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { openPage } from "@/navigation/navigation";
 import { useCounted } from "@/ui/formatLocale";
 import { Spacing } from "@/ui/theme";

@@ -1,8 +1,8 @@
 import BookUser from "lucide-react-native/icons/book-user";
 import type { ReactNode } from "react";
-import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { openPage } from "@/navigation/navigation";
 import { Button } from "@/ui/Button";
 import { Spacing } from "@/ui/theme";

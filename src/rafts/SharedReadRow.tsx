@@ -1,8 +1,8 @@
 import BookUser from "lucide-react-native/icons/book-user";
 import ChevronRight from "lucide-react-native/icons/chevron-right";
-import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { openChatPage, openPage } from "@/navigation/navigation";
 import { BookCover } from "@/ui/BookCover";
 import { Spacing } from "@/ui/theme";

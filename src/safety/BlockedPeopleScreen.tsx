@@ -1,7 +1,6 @@
-import { useTranslation } from "react-i18next";
-
 import type { Person } from "@/account/person";
 import { PersonRow } from "@/account/PersonRow";
+import { useTranslation } from "@/backend/i18n";
 import { Button } from "@/ui/Button";
 import { EmptyNote } from "@/ui/EmptyNote";
 import { ErrorText } from "@/ui/ErrorText";

@@ -1,9 +1,8 @@
 import Trash2 from "lucide-react-native/icons/trash-2";
 import { useState } from "react";
-import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
-import type { TextKey } from "@/backend/i18n";
+import { type TextKey, useTranslation } from "@/backend/i18n";
 import { openProfile } from "@/navigation/navigation";
 import { Button } from "@/ui/Button";
 import { ButtonRow } from "@/ui/ButtonRow";

@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
-import { useTranslation } from "react-i18next";
 import { StyleSheet } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { formatMoment } from "@/ui/days";
 import { useFormatLocale } from "@/ui/formatLocale";
 import { useFormatStars } from "@/ui/StarRating";

@@ -1,7 +1,7 @@
 import Flag from "lucide-react-native/icons/flag";
 import { useState } from "react";
-import { useTranslation } from "react-i18next";
 
+import { useTranslation } from "@/backend/i18n";
 import { ActionMenu } from "@/ui/ActionMenu";
 import { useAction } from "@/ui/hooks";
 

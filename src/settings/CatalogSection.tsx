@@ -1,5 +1,4 @@
-import { useTranslation } from "react-i18next";
-
+import { useTranslation } from "@/backend/i18n";
 import { getCatalogGapCounts } from "@/contributions/gaps/catalogGaps";
 import { openPage } from "@/navigation/navigation";
 import { useCounted } from "@/ui/formatLocale";

@@ -1,7 +1,7 @@
 import { Fragment, useEffect } from "react";
-import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { DEFAULT_NOTIFICATION_PREFERENCES } from "@/notifications/notificationService";
 import {
   canUseNotifications,

@@ -1,6 +1,6 @@
-import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { setSendCrashReports, useCrashReportsEnabled } from "@/crash/reporting";
 import { PRIVACY_AUDIENCES } from "@/people/mySettings";
 import { SwitchRow } from "@/ui/SwitchRow";

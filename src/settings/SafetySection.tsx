@@ -1,5 +1,4 @@
-import { useTranslation } from "react-i18next";
-
+import { useTranslation } from "@/backend/i18n";
 import { getOpenCrashGroupCount } from "@/crash/crashGroups";
 import { openPage } from "@/navigation/navigation";
 import { getOpenReportCount } from "@/safety/reports";

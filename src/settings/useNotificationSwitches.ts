@@ -1,7 +1,7 @@
 import { useState } from "react";
-import { useTranslation } from "react-i18next";
 
 import { allowLostAnswer } from "@/backend/calls";
+import { useTranslation } from "@/backend/i18n";
 import { notifyClubPollsChanged } from "@/clubs/changes";
 import { notifyReadingScheduleChanged } from "@/library/scheduleEvents";
 import {

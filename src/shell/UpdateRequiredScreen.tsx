@@ -1,7 +1,7 @@
-import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 import { SafeAreaView } from "react-native-safe-area-context";
 
+import { useTranslation } from "@/backend/i18n";
 import type { AppRelease } from "@/navigation/releases";
 import { UpdateButton } from "@/navigation/UpdateButton";
 import { MaxContentWidth, Spacing } from "@/ui/theme";

@@ -1,7 +1,7 @@
 import { useNavigationContainerRef } from "expo-router";
 import { useEffect } from "react";
-import { useTranslation } from "react-i18next";
 
+import { useTranslation } from "@/backend/i18n";
 import { joinParts } from "@/backend/text";
 
 /** Tabs and the history of a browser tell pages apart by this. */

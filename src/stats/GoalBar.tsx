@@ -1,5 +1,4 @@
-import { useTranslation } from "react-i18next";
-
+import { useTranslation } from "@/backend/i18n";
 import { ProgressBar } from "@/ui/ProgressBar";
 
 /** How far a goal is reached. More books than that leave the bar full. */

@@ -1,8 +1,9 @@
 import Check from "lucide-react-native/icons/check";
 import X from "lucide-react-native/icons/x";
 import type { ReactNode } from "react";
-import { useTranslation } from "react-i18next";
 import { Pressable, ScrollView, StyleSheet, View } from "react-native";
+
+import { useTranslation } from "@/backend/i18n";
 
 import type { IconComponent } from "./Button";
 import { DialogWindow } from "./DialogWindow";

@@ -1,6 +1,7 @@
 import { useState } from "react";
-import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
+
+import { useTranslation } from "@/backend/i18n";
 
 import { ThemedText, type ThemedTextProps } from "./ThemedText";
 import { useTextCut } from "./useTextCut";

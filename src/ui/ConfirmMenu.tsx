@@ -1,4 +1,4 @@
-import { useTranslation } from "react-i18next";
+import { useTranslation } from "@/backend/i18n";
 
 import { ActionMenu } from "./ActionMenu";
 import type { IconComponent } from "./Button";

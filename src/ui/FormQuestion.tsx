@@ -1,5 +1,6 @@
 import type { ReactNode } from "react";
-import { useTranslation } from "react-i18next";
+
+import { useTranslation } from "@/backend/i18n";
 
 import { InlinePrompt } from "./InlinePrompt";
 

@@ -1,5 +1,6 @@
-import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
+
+import { useTranslation } from "@/backend/i18n";
 
 import { Button } from "./Button";
 import { ErrorText } from "./ErrorText";

@@ -1,5 +1,6 @@
-import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
+
+import { useTranslation } from "@/backend/i18n";
 
 import { Spacing } from "./theme";
 import { ThemedText } from "./ThemedText";

@@ -1,7 +1,8 @@
 import Star from "lucide-react-native/icons/star";
 import StarHalf from "lucide-react-native/icons/star-half";
-import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
+
+import { useTranslation } from "@/backend/i18n";
 
 import { useFormatLocale } from "./formatLocale";
 import { pressedState } from "./pressedState";

@@ -1,5 +1,4 @@
-import { useTranslation } from "react-i18next";
-
+import { useTranslation } from "@/backend/i18n";
 import { CoverSubmissionForm } from "@/contributions/CoverSubmissionForm";
 import type { OwnedCopy } from "@/library/copies";
 import { Button } from "@/ui/Button";

@@ -1,6 +1,6 @@
 import { useState } from "react";
-import { useTranslation } from "react-i18next";
 
+import { useTranslation } from "@/backend/i18n";
 import { joinParts } from "@/backend/text";
 import { PLAIN_WISHLIST_ENTRY, type WishlistEntry } from "@/library/wishlist";
 import { Button } from "@/ui/Button";

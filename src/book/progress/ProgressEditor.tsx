@@ -1,6 +1,6 @@
-import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import type { ProgressUnit } from "@/library/progressRules";
 import { Button } from "@/ui/Button";
 import { ChipChoice } from "@/ui/ChipChoice";

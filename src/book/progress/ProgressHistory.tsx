@@ -1,6 +1,6 @@
-import { useTranslation } from "react-i18next";
 import { View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { getProgressHistory, type ReadingProgress } from "@/library/progress";
 import { ErrorText } from "@/ui/ErrorText";
 import { useLoad } from "@/ui/hooks";

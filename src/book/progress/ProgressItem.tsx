@@ -1,7 +1,7 @@
 import { useState } from "react";
-import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { useMinutesText } from "@/library/durationTexts";
 import { changeProgressEntry, deleteProgressEntry, type ProgressEntry } from "@/library/progress";
 import { Button } from "@/ui/Button";

@@ -1,6 +1,6 @@
-import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { useMinutesText } from "@/library/durationTexts";
 import type { ReadingProgress } from "@/library/progress";
 import {

@@ -1,10 +1,10 @@
 import ChevronRight from "lucide-react-native/icons/chevron-right";
 import Clock from "lucide-react-native/icons/clock";
 import { useEffect, useLayoutEffect, useState } from "react";
-import { useTranslation } from "react-i18next";
 import { Keyboard, Pressable, StyleSheet, View } from "react-native";
 
 import { useAuth } from "@/account/AuthProvider";
+import { useTranslation } from "@/backend/i18n";
 import { useMinutesText } from "@/library/durationTexts";
 import { openBookPage } from "@/navigation/navigation";
 import { MaxContentWidth, Spacing } from "@/ui/theme";

@@ -1,9 +1,9 @@
 import Heart from "lucide-react-native/icons/heart";
 import Reply from "lucide-react-native/icons/reply";
 import { useState } from "react";
-import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { BookSectionTitle } from "@/library/BookSectionTitle";
 import { openPage } from "@/navigation/navigation";
 import { ReviewReportMenu } from "@/people/ReviewReportMenu";

@@ -2,8 +2,8 @@ import Flag from "lucide-react-native/icons/flag";
 import Pencil from "lucide-react-native/icons/pencil";
 import Trash from "lucide-react-native/icons/trash-2";
 import { useState } from "react";
-import { useTranslation } from "react-i18next";
 
+import { useTranslation } from "@/backend/i18n";
 import { ReportMenu } from "@/safety/ReportMenu";
 import { submitReport } from "@/safety/reports";
 import { ActionMenu, type MenuAction } from "@/ui/ActionMenu";

@@ -1,7 +1,7 @@
 import Ellipsis from "lucide-react-native/icons/ellipsis";
-import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { WriterLine } from "@/people/WriterLine";
 import { formatDate } from "@/ui/days";
 import { useFormatLocale } from "@/ui/formatLocale";

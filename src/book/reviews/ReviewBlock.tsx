@@ -1,6 +1,6 @@
-import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { BookSubheading } from "@/library/BookSectionTitle";
 import { StarRatingInput } from "@/ui/StarRating";
 import { Spacing } from "@/ui/theme";

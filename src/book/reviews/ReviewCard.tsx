@@ -2,10 +2,10 @@ import Ellipsis from "lucide-react-native/icons/ellipsis";
 import Heart from "lucide-react-native/icons/heart";
 import Reply from "lucide-react-native/icons/reply";
 import { type ReactNode, useState } from "react";
-import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
 import { nameOrUsername } from "@/account/person";
+import { useTranslation } from "@/backend/i18n";
 import { WriterLine } from "@/people/WriterLine";
 import { Button } from "@/ui/Button";
 import { Chip } from "@/ui/Chip";

@@ -1,6 +1,5 @@
-import { useTranslation } from "react-i18next";
-
 import { nameOrUsername } from "@/account/person";
+import { useTranslation } from "@/backend/i18n";
 
 import type { ReviewReply } from "./bookReviews";
 

@@ -1,8 +1,8 @@
 import ScanBarcode from "lucide-react-native/icons/scan-barcode";
-import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
 import { getErrorMessage } from "@/backend/errors";
+import { useTranslation } from "@/backend/i18n";
 import { replacePage, showTabStart } from "@/navigation/navigation";
 import { Button } from "@/ui/Button";
 import { ErrorText } from "@/ui/ErrorText";

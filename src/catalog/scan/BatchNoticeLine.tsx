@@ -1,7 +1,7 @@
 import type { TFunction } from "i18next";
-import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { Button } from "@/ui/Button";
 import { useCounted } from "@/ui/formatLocale";
 import { Spacing } from "@/ui/theme";

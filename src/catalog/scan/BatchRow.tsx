@@ -1,8 +1,7 @@
 import X from "lucide-react-native/icons/x";
-import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
-import type { TextKey } from "@/backend/i18n";
+import { type TextKey, useTranslation } from "@/backend/i18n";
 import { openPage } from "@/navigation/navigation";
 import { BookCover } from "@/ui/BookCover";
 import { Button } from "@/ui/Button";

@@ -1,9 +1,9 @@
 import { Stack, useFocusEffect } from "expo-router";
 import { useCallback, useEffect, useRef, useState } from "react";
-import { useTranslation } from "react-i18next";
 import { type FlatList, StyleSheet, View } from "react-native";
 
 import { useAuth } from "@/account/AuthProvider";
+import { useTranslation } from "@/backend/i18n";
 import { useStore } from "@/backend/store";
 import { joinParts } from "@/backend/text";
 import { Button } from "@/ui/Button";

@@ -1,9 +1,9 @@
 import { useIsFocused } from "expo-router";
 import Check from "lucide-react-native/icons/check";
 import { useEffect, useRef, useState } from "react";
-import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { useStore } from "@/backend/store";
 import { Button } from "@/ui/Button";
 import { useLatest } from "@/ui/hooks";

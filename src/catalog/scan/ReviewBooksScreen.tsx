@@ -1,6 +1,5 @@
 import { Stack } from "expo-router";
 import { useEffect, useEffectEvent, useRef, useState } from "react";
-import { useTranslation } from "react-i18next";
 import {
   FlatList,
   type NativeScrollEvent,
@@ -9,6 +8,7 @@ import {
   View,
 } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { showTabStart } from "@/navigation/navigation";
 import { Button } from "@/ui/Button";
 import { useFormatLocale } from "@/ui/formatLocale";

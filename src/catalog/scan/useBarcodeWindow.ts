@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
-import { useTranslation } from "react-i18next";
+
+import { useTranslation } from "@/backend/i18n";
 
 import { classifyBarcode } from "../isbn";
 import { canReadPhotos } from "./photoIsbn";

@@ -1,7 +1,7 @@
 import Barcode from "lucide-react-native/icons/barcode";
 import Layers from "lucide-react-native/icons/layers";
-import { useTranslation } from "react-i18next";
 
+import { useTranslation } from "@/backend/i18n";
 import { openPage } from "@/navigation/navigation";
 import type { MenuAction } from "@/ui/ActionMenu";
 

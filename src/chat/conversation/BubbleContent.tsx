@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
-import { useTranslation } from "react-i18next";
 import { Platform, Pressable, type PressableProps, StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { openBookPage } from "@/navigation/navigation";
 import { BookCover } from "@/ui/BookCover";
 import { Spacing, type ThemeColorName } from "@/ui/theme";

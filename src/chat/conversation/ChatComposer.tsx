@@ -1,9 +1,9 @@
 import Send from "lucide-react-native/icons/send-horizontal";
 import X from "lucide-react-native/icons/x";
 import { type ReactNode, useEffect, useRef } from "react";
-import { useTranslation } from "react-i18next";
 import { Platform, Pressable, StyleSheet, type TextInput, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { CharactersLeft } from "@/ui/CharactersLeft";
 import { IconButton } from "@/ui/IconButton";
 import { LoadingIndicator } from "@/ui/LoadingIndicator";

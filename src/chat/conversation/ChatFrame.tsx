@@ -1,10 +1,10 @@
 import { Stack } from "expo-router";
 import Info from "lucide-react-native/icons/info";
 import type { ReactNode } from "react";
-import { useTranslation } from "react-i18next";
 import { KeyboardAvoidingView, StyleSheet, View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 
+import { useTranslation } from "@/backend/i18n";
 import { IconButton } from "@/ui/IconButton";
 import { Screen } from "@/ui/Screen";
 import { MaxContentWidth, Spacing } from "@/ui/theme";

@@ -1,6 +1,6 @@
 import { Stack, useLocalSearchParams } from "expo-router";
-import { useTranslation } from "react-i18next";
 
+import { useTranslation } from "@/backend/i18n";
 import { isUuid } from "@/backend/readers";
 import { EmptyNote } from "@/ui/EmptyNote";
 import { Screen } from "@/ui/Screen";

@@ -1,6 +1,5 @@
 import ArrowDown from "lucide-react-native/icons/arrow-down";
 import { type ReactNode, type Ref, useImperativeHandle, useRef, useState } from "react";
-import { useTranslation } from "react-i18next";
 import {
   FlatList,
   type NativeScrollEvent,
@@ -10,6 +9,7 @@ import {
   View,
 } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { useFormatLocale } from "@/ui/formatLocale";
 import { LoadingIndicator } from "@/ui/LoadingIndicator";
 import { Spacing } from "@/ui/theme";

@@ -1,6 +1,6 @@
-import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { useFormatLocale } from "@/ui/formatLocale";
 import { pressedState } from "@/ui/pressedState";
 import { Spacing } from "@/ui/theme";

@@ -4,9 +4,9 @@ import Ellipsis from "lucide-react-native/icons/ellipsis";
 import Lock from "lucide-react-native/icons/lock";
 import MessageCircleQuestion from "lucide-react-native/icons/message-circle-question-mark";
 import { useState } from "react";
-import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import type { QuestionGroup } from "@/meetings/schedule/places";
 import type { DiscussionQuestion } from "@/meetings/schedule/questions";
 import { formatSectionLabel } from "@/meetings/schedule/sections";

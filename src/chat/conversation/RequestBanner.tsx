@@ -1,8 +1,8 @@
 import Ban from "lucide-react-native/icons/ban";
 import Flag from "lucide-react-native/icons/flag";
-import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { Button } from "@/ui/Button";
 import { ErrorText } from "@/ui/ErrorText";
 import { useAction } from "@/ui/hooks";

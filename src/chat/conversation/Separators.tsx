@@ -1,9 +1,9 @@
 import Check from "lucide-react-native/icons/check";
 import Lock from "lucide-react-native/icons/lock";
 import type { ReactNode } from "react";
-import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { formatDate } from "@/ui/days";
 import { useFormatLocale } from "@/ui/formatLocale";
 import { Spacing } from "@/ui/theme";

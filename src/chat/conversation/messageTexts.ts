@@ -1,7 +1,7 @@
 import type { TFunction } from "i18next";
-import { useTranslation } from "react-i18next";
 
 import { nameOrUsername, type Person } from "@/account/person";
+import { useTranslation } from "@/backend/i18n";
 import { formatProgressPercent } from "@/library/progressRules";
 import { formatTime } from "@/ui/days";
 import { useFormatLocale } from "@/ui/formatLocale";

@@ -5,9 +5,9 @@ import MessageCircleQuestion from "lucide-react-native/icons/message-circle-ques
 import SquarePen from "lucide-react-native/icons/square-pen";
 import Trash2 from "lucide-react-native/icons/trash-2";
 import { useState } from "react";
-import { useTranslation } from "react-i18next";
 import { FlatList, Pressable, RefreshControl, StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { openPage, useOwnPage, useTabReselect } from "@/navigation/navigation";
 import { Button, type IconComponent } from "@/ui/Button";
 import { ConfirmMenu } from "@/ui/ConfirmMenu";

@@ -1,10 +1,10 @@
 import { useLocalSearchParams, useNavigation } from "expo-router";
 import MessageCircle from "lucide-react-native/icons/message-circle";
-import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 import { SafeAreaView } from "react-native-safe-area-context";
 
 import { useAuth } from "@/account/AuthProvider";
+import { useTranslation } from "@/backend/i18n";
 import { isUuid } from "@/backend/readers";
 import { openChatPage } from "@/navigation/navigation";
 import { EmptyNote } from "@/ui/EmptyNote";

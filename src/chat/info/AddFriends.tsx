@@ -1,8 +1,8 @@
 import UserPlus from "lucide-react-native/icons/user-plus";
 import { useState } from "react";
-import { useTranslation } from "react-i18next";
 
 import type { Person } from "@/account/person";
+import { useTranslation } from "@/backend/i18n";
 import { getConnections } from "@/people/relationships";
 import { Button } from "@/ui/Button";
 import { ButtonRow } from "@/ui/ButtonRow";

@@ -2,9 +2,9 @@ import Ban from "lucide-react-native/icons/ban";
 import Flag from "lucide-react-native/icons/flag";
 import LogOut from "lucide-react-native/icons/log-out";
 import { useState } from "react";
-import { useTranslation } from "react-i18next";
 
 import { nameOrUsername, type Person } from "@/account/person";
+import { useTranslation } from "@/backend/i18n";
 import { reportUser } from "@/people/relationships";
 import { block } from "@/safety/blocks";
 import { ReportMenu } from "@/safety/ReportMenu";

@@ -4,11 +4,11 @@ import Pencil from "lucide-react-native/icons/pencil";
 import User from "lucide-react-native/icons/user";
 import Users from "lucide-react-native/icons/users";
 import { useRef, useState } from "react";
-import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
 import { useAuth } from "@/account/AuthProvider";
 import { ifReadable } from "@/backend/calls";
+import { useTranslation } from "@/backend/i18n";
 import { isUuid } from "@/backend/readers";
 import {
   openClubPage,

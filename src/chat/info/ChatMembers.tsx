@@ -1,7 +1,7 @@
-import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
 import { nameOrUsername } from "@/account/person";
+import { useTranslation } from "@/backend/i18n";
 import { openProfile } from "@/navigation/navigation";
 import { Avatar } from "@/ui/Avatar";
 import { SectionHeading } from "@/ui/SectionHeading";

@@ -1,9 +1,9 @@
 import X from "lucide-react-native/icons/x";
 import { useState } from "react";
-import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
 import { nameOrUsername, type Person } from "@/account/person";
+import { useTranslation } from "@/backend/i18n";
 import { Button } from "@/ui/Button";
 import { Chip } from "@/ui/Chip";
 import { EmptyNote } from "@/ui/EmptyNote";

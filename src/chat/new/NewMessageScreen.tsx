@@ -1,10 +1,10 @@
 import Users from "lucide-react-native/icons/users";
 import { useState } from "react";
-import { useTranslation } from "react-i18next";
 import { ScrollView, StyleSheet, View } from "react-native";
 
 import { useAuth } from "@/account/AuthProvider";
 import { nameOrUsername, type Person } from "@/account/person";
+import { useTranslation } from "@/backend/i18n";
 import { Avatar } from "@/ui/Avatar";
 import { EmptyNote } from "@/ui/EmptyNote";
 import { ErrorText } from "@/ui/ErrorText";

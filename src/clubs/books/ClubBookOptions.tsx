@@ -6,8 +6,8 @@ import Check from "lucide-react-native/icons/check";
 import MessageCircleQuestion from "lucide-react-native/icons/message-circle-question-mark";
 import RefreshCw from "lucide-react-native/icons/refresh-cw";
 import Trash2 from "lucide-react-native/icons/trash-2";
-import { useTranslation } from "react-i18next";
 
+import { useTranslation } from "@/backend/i18n";
 import { ActionMenu, type MenuAction } from "@/ui/ActionMenu";
 
 import { addClubBook, type ClubBook, finishClubBook, removeClubBook } from "../clubs";

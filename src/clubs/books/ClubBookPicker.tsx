@@ -2,9 +2,9 @@ import ScanBarcode from "lucide-react-native/icons/scan-barcode";
 import Search from "lucide-react-native/icons/search";
 import X from "lucide-react-native/icons/x";
 import { useState } from "react";
-import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import type { BookSearchRowProps } from "@/catalog/BookSearchRow";
 import { IsbndbSearch } from "@/catalog/IsbndbSearch";
 import type { OutsideSearchOutcome } from "@/catalog/missingSearch";

@@ -1,6 +1,6 @@
-import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { pickWorkCoverUrl } from "@/catalog/covers";
 import { openBookPage } from "@/navigation/navigation";
 import { BookCover } from "@/ui/BookCover";

@@ -1,7 +1,7 @@
 import type { ReactElement } from "react";
-import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { useCounted } from "@/ui/formatLocale";
 import { useWidth } from "@/ui/hooks";
 import { useColumnWidth } from "@/ui/layout";

@@ -1,6 +1,6 @@
-import { useTranslation } from "react-i18next";
 import { View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { ThemedText } from "@/ui/ThemedText";
 
 import { ClubSectionTitle } from "../ClubSectionTitle";

@@ -1,6 +1,6 @@
-import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { joinParts } from "@/backend/text";
 import type { SearchListing } from "@/catalog/catalogSearch";
 import { BookCover } from "@/ui/BookCover";

@@ -1,7 +1,6 @@
 import { type ReactNode, useState } from "react";
-import { useTranslation } from "react-i18next";
 
-import i18n from "@/backend/i18n";
+import i18n, { useTranslation } from "@/backend/i18n";
 import { type IsbnPreview, lookUpIsbn } from "@/catalog/openLibrary";
 import { toNotFound } from "@/catalog/scan/importIsbn";
 import { IsbnScanner } from "@/catalog/scan/IsbnScanner";

@@ -1,5 +1,4 @@
-import { useTranslation } from "react-i18next";
-
+import { useTranslation } from "@/backend/i18n";
 import { DiscussionQuestionsEditor } from "@/meetings/schedule/DiscussionQuestionsEditor";
 import { ReadingScheduleEditor } from "@/meetings/schedule/ReadingScheduleEditor";
 import { BottomSheet } from "@/ui/BottomSheet";

@@ -1,7 +1,7 @@
 import Ellipsis from "lucide-react-native/icons/ellipsis";
-import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { pickWorkCoverUrl } from "@/catalog/covers";
 import { BookLine } from "@/ui/BookLine";
 import { IconButton } from "@/ui/IconButton";

@@ -1,6 +1,6 @@
-import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { GENRE_KEYS, GENRE_SLUGS } from "@/catalog/genres";
 import { Chip } from "@/ui/Chip";
 import { Spacing } from "@/ui/theme";

@@ -1,6 +1,6 @@
-import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { GENRE_KEYS, isGenreSlug } from "@/catalog/genres";
 import { useColorScheme } from "@/ui/displayPreferences";
 import { Outlines, Spacing } from "@/ui/theme";

@@ -1,9 +1,9 @@
 import ChevronDown from "lucide-react-native/icons/chevron-down";
 import ChevronRight from "lucide-react-native/icons/chevron-right";
 import { useState } from "react";
-import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { ErrorText } from "@/ui/ErrorText";
 import { useLoad, useQuickChoice } from "@/ui/hooks";
 import { LoadingIndicator } from "@/ui/LoadingIndicator";

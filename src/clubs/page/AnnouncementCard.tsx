@@ -1,8 +1,8 @@
 import Ellipsis from "lucide-react-native/icons/ellipsis";
-import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
 import { nameOrUsername } from "@/account/person";
+import { useTranslation } from "@/backend/i18n";
 import { WriterLine } from "@/people/WriterLine";
 import { formatDate } from "@/ui/days";
 import { useFormatLocale } from "@/ui/formatLocale";

@@ -1,6 +1,6 @@
-import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { Avatar } from "@/ui/Avatar";
 import { ClampedText } from "@/ui/ClampedText";
 import { formatDate } from "@/ui/days";

@@ -6,9 +6,9 @@ import LogOut from "lucide-react-native/icons/log-out";
 import MessageCircle from "lucide-react-native/icons/message-circle";
 import Settings from "lucide-react-native/icons/settings";
 import { useState } from "react";
-import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { getClubConversationId } from "@/chat/conversations";
 import { openChatPage, openPage, useOwnPage } from "@/navigation/navigation";
 import { ActionMenu, type MenuAction } from "@/ui/ActionMenu";

@@ -1,6 +1,6 @@
-import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { PageCard } from "@/ui/PageCard";
 import { PlaceholderBlock } from "@/ui/PlaceholderBlock";
 import { Spacing } from "@/ui/theme";

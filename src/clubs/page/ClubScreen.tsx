@@ -1,10 +1,10 @@
 import { useLocalSearchParams } from "expo-router";
 import Flag from "lucide-react-native/icons/flag";
 import { type ComponentType, useEffect, useState } from "react";
-import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
 import { useAuth } from "@/account/AuthProvider";
+import { useTranslation } from "@/backend/i18n";
 import { isUuid } from "@/backend/readers";
 import { ReportForm } from "@/safety/ReportForm";
 import { Button } from "@/ui/Button";

@@ -1,8 +1,8 @@
 import CalendarDays from "lucide-react-native/icons/calendar-days";
 import { useEffect } from "react";
-import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { pickWorkCoverUrl } from "@/catalog/covers";
 import { listAuthors } from "@/catalog/works";
 import { openBookPage } from "@/navigation/navigation";

@@ -1,6 +1,6 @@
-import { useTranslation } from "react-i18next";
 import { StyleSheet, useWindowDimensions, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { openBookPage } from "@/navigation/navigation";
 import { ClubPicks } from "@/picks/ClubPicks";
 import { BottomSheet } from "@/ui/BottomSheet";

@@ -1,8 +1,8 @@
 import Shield from "lucide-react-native/icons/shield";
 import User from "lucide-react-native/icons/user";
 import UserMinus from "lucide-react-native/icons/user-minus";
-import { useTranslation } from "react-i18next";
 
+import { useTranslation } from "@/backend/i18n";
 import { ActionMenu, type MenuAction } from "@/ui/ActionMenu";
 
 import { changeClubRole, type ClubMember, removeClubMember } from "../clubs";

@@ -5,9 +5,9 @@ import Plus from "lucide-react-native/icons/plus";
 import Share from "lucide-react-native/icons/share-2";
 import Trash2 from "lucide-react-native/icons/trash-2";
 import { useState } from "react";
-import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { shareLink } from "@/people/shareLink";
 import { Button } from "@/ui/Button";
 import { ConfirmMenu } from "@/ui/ConfirmMenu";

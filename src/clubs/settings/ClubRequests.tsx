@@ -1,11 +1,11 @@
 import Check from "lucide-react-native/icons/check";
 import X from "lucide-react-native/icons/x";
 import { useState } from "react";
-import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
 import { nameOrUsername, toPerson } from "@/account/person";
 import { PersonRow } from "@/account/PersonRow";
+import { useTranslation } from "@/backend/i18n";
 import { Button } from "@/ui/Button";
 import { ButtonRow } from "@/ui/ButtonRow";
 import { formatShortDate } from "@/ui/days";

@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
-import { useTranslation } from "react-i18next";
 
+import { useTranslation } from "@/backend/i18n";
 import { ErrorText } from "@/ui/ErrorText";
 import { InlinePrompt } from "@/ui/InlinePrompt";
 import { SwitchRow } from "@/ui/SwitchRow";

@@ -1,10 +1,10 @@
 import Search from "lucide-react-native/icons/search";
 import UserPlus from "lucide-react-native/icons/user-plus";
 import { useState } from "react";
-import { useTranslation } from "react-i18next";
 import { View } from "react-native";
 
 import { PersonRow } from "@/account/PersonRow";
+import { useTranslation } from "@/backend/i18n";
 import { searchPeople } from "@/people/profiles";
 import { Button } from "@/ui/Button";
 import { EmptyNote } from "@/ui/EmptyNote";

@@ -1,7 +1,7 @@
 import { useState } from "react";
-import { useTranslation } from "react-i18next";
 
 import { allowLostAnswer } from "@/backend/calls";
+import { useTranslation } from "@/backend/i18n";
 import { getClubSettingsSnapshot, mutateClubPicks } from "@/picks/clubPicks";
 import { useLoad } from "@/ui/hooks";
 

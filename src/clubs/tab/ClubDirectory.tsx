@@ -1,8 +1,8 @@
 import SlidersHorizontal from "lucide-react-native/icons/sliders-horizontal";
 import { useState } from "react";
-import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { GenreSelector } from "@/discover/GenreSelector";
 import { IconButton } from "@/ui/IconButton";
 import { PagedList } from "@/ui/PagedList";

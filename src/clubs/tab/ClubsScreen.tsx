@@ -2,10 +2,10 @@ import LogIn from "lucide-react-native/icons/log-in";
 import Plus from "lucide-react-native/icons/plus";
 import X from "lucide-react-native/icons/x";
 import { useState } from "react";
-import { useTranslation } from "react-i18next";
 import { ScrollView, StyleSheet, View } from "react-native";
 
 import { useAuth } from "@/account/AuthProvider";
+import { useTranslation } from "@/backend/i18n";
 import { useNextMeeting } from "@/meetings/NextMeetingCard";
 import { useHandedOver } from "@/navigation/useHandedOver";
 import { FindPeople } from "@/people/FindPeople";

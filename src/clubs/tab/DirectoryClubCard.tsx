@@ -1,8 +1,8 @@
 import Check from "lucide-react-native/icons/check";
 import Lock from "lucide-react-native/icons/lock";
-import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { openClubPage } from "@/navigation/navigation";
 import { Avatar } from "@/ui/Avatar";
 import { BookCover } from "@/ui/BookCover";

@@ -1,6 +1,6 @@
 import LogIn from "lucide-react-native/icons/log-in";
-import { useTranslation } from "react-i18next";
 
+import { useTranslation } from "@/backend/i18n";
 import { findCodeInLink } from "@/navigation/joinLinks";
 import { Button } from "@/ui/Button";
 import { ErrorText } from "@/ui/ErrorText";

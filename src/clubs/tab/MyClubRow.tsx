@@ -1,9 +1,9 @@
 import type { TFunction } from "i18next";
 import ChevronRight from "lucide-react-native/icons/chevron-right";
 import Users from "lucide-react-native/icons/users";
-import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { pickWorkCoverUrl } from "@/catalog/covers";
 import { openClubPage } from "@/navigation/navigation";
 import { Avatar } from "@/ui/Avatar";

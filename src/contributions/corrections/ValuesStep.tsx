@@ -1,6 +1,6 @@
-import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { BOOK_FORMATS, toBookFormat } from "@/library/formats";
 import { ChipChoice } from "@/ui/ChipChoice";
 import { TextField, type TextFieldProps } from "@/ui/TextField";

@@ -1,7 +1,7 @@
 import { useState } from "react";
-import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { getIsAdmin } from "@/safety/reports";
 import { useSendAway } from "@/safety/useAdminList";
 import { Button } from "@/ui/Button";

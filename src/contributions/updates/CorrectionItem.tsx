@@ -1,5 +1,4 @@
-import { useTranslation } from "react-i18next";
-
+import { useTranslation } from "@/backend/i18n";
 import { ThemedText } from "@/ui/ThemedText";
 
 import type { MyCorrection } from "../corrections/corrections";

@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
-import { useTranslation } from "react-i18next";
 
+import { useTranslation } from "@/backend/i18n";
 import { openBookPage } from "@/navigation/navigation";
 import { Button } from "@/ui/Button";
 import { ButtonRow } from "@/ui/ButtonRow";

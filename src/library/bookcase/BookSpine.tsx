@@ -1,9 +1,9 @@
 import Heart from "lucide-react-native/icons/heart";
 import Library from "lucide-react-native/icons/library";
 import { memo } from "react";
-import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, Text, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { areBrandFontsLoaded, HEADING_FONT } from "@/ui/fonts";
 import { Fonts } from "@/ui/theme";
 import { useTheme } from "@/ui/useTheme";

@@ -1,8 +1,8 @@
 import ChevronRight from "lucide-react-native/icons/chevron-right";
 import { type ReactNode, useEffectEvent, useLayoutEffect, useRef } from "react";
-import { useTranslation } from "react-i18next";
 import { Pressable, ScrollView, StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 import { useTheme } from "@/ui/useTheme";

@@ -1,8 +1,8 @@
 import BookPlus from "lucide-react-native/icons/book-plus";
 import Import from "lucide-react-native/icons/import";
 import Search from "lucide-react-native/icons/search";
-import { useTranslation } from "react-i18next";
 
+import { useTranslation } from "@/backend/i18n";
 import { useScanActions } from "@/catalog/scan/useScanActions";
 import { openPage } from "@/navigation/navigation";
 import { ActionMenu } from "@/ui/ActionMenu";

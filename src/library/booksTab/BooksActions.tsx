@@ -1,9 +1,9 @@
 import ArrowUpDown from "lucide-react-native/icons/arrow-up-down";
 import Ellipsis from "lucide-react-native/icons/ellipsis";
 import X from "lucide-react-native/icons/x";
-import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { Button } from "@/ui/Button";
 import { IconButton } from "@/ui/IconButton";
 import { Spacing } from "@/ui/theme";

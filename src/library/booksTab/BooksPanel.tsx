@@ -10,9 +10,9 @@ import ListOrdered from "lucide-react-native/icons/list-ordered";
 import NotebookPen from "lucide-react-native/icons/notebook-pen";
 import Plus from "lucide-react-native/icons/plus";
 import type { ComponentType, ReactNode } from "react";
-import { useTranslation } from "react-i18next";
 import { type ColorValue, Pressable, StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { BottomSheet } from "@/ui/BottomSheet";
 import { useFormatLocale } from "@/ui/formatLocale";
 import { LoadingOrError } from "@/ui/LoadingOrError";

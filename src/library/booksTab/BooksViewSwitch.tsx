@@ -1,9 +1,9 @@
 import LayoutGrid from "lucide-react-native/icons/layout-grid";
 import Library from "lucide-react-native/icons/library";
 import List from "lucide-react-native/icons/list";
-import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { Spacing } from "@/ui/theme";
 import { useTheme } from "@/ui/useTheme";
 

@@ -1,7 +1,7 @@
 import { useState } from "react";
-import { useTranslation } from "react-i18next";
 
 import { getErrorMessage } from "@/backend/errors";
+import { useTranslation } from "@/backend/i18n";
 import { ActionMenu } from "@/ui/ActionMenu";
 import { useAction } from "@/ui/hooks";
 

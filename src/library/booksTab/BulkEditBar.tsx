@@ -1,8 +1,8 @@
 import Ellipsis from "lucide-react-native/icons/ellipsis";
 import ListPlus from "lucide-react-native/icons/list-plus";
-import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { Button } from "@/ui/Button";
 import { useCounted } from "@/ui/formatLocale";
 import { IconButton } from "@/ui/IconButton";

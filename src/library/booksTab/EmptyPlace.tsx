@@ -1,8 +1,7 @@
 import type { ReactNode } from "react";
-import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
-import type { TextKey } from "@/backend/i18n";
+import { type TextKey, useTranslation } from "@/backend/i18n";
 import { useCanScan } from "@/catalog/scan/ScannerCamera";
 import { openPage } from "@/navigation/navigation";
 import { Button } from "@/ui/Button";

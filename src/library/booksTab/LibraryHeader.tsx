@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
-import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { UpdateBanner } from "@/navigation/UpdateBanner";
 import { FirstRunPrompts } from "@/notifications/firstRun/FirstRunPrompts";
 import { NotificationsPrompt } from "@/notifications/firstRun/NotificationsPrompt";

@@ -1,7 +1,7 @@
 import { type ReactNode, type Ref, useState } from "react";
-import { useTranslation } from "react-i18next";
 import { FlatList, RefreshControl, StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { openPage } from "@/navigation/navigation";
 import { useStable, useWidth } from "@/ui/hooks";
 import { useColumnWidth } from "@/ui/layout";

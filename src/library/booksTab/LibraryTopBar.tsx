@@ -2,9 +2,9 @@ import ChevronDown from "lucide-react-native/icons/chevron-down";
 import NotebookPen from "lucide-react-native/icons/notebook-pen";
 import PanelLeft from "lucide-react-native/icons/panel-left";
 import Plus from "lucide-react-native/icons/plus";
-import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { openPage } from "@/navigation/navigation";
 import { Button } from "@/ui/Button";
 import { useFormatLocale } from "@/ui/formatLocale";

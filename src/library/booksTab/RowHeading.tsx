@@ -1,6 +1,6 @@
-import { useTranslation } from "react-i18next";
 import { StyleSheet } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { formatDate, parseDay } from "@/ui/days";
 import { useFormatLocale } from "@/ui/formatLocale";
 import { formatPartialDay } from "@/ui/partialDay";

@@ -1,7 +1,7 @@
 import { memo } from "react";
-import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { Spacing } from "@/ui/theme";
 
 import { FilledShelf } from "../bookcase/FilledShelf";

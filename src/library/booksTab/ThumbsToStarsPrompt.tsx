@@ -1,8 +1,8 @@
 import Star from "lucide-react-native/icons/star";
 import { useState } from "react";
-import { useTranslation } from "react-i18next";
 
 import { createLastAnswer } from "@/account/lastAnswer";
+import { useTranslation } from "@/backend/i18n";
 import { createSetting } from "@/backend/store";
 import { Button } from "@/ui/Button";
 import { ButtonRow } from "@/ui/ButtonRow";

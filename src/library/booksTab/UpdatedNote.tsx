@@ -1,5 +1,4 @@
-import { useTranslation } from "react-i18next";
-
+import { useTranslation } from "@/backend/i18n";
 import { UndoBar } from "@/ui/UndoBar";
 
 import type { FinishDatesResult } from "../bulkChanges";

@@ -1,5 +1,4 @@
-import { useTranslation } from "react-i18next";
-
+import { useTranslation } from "@/backend/i18n";
 import { getReadingCompanions } from "@/rafts/bookReads";
 import type { SharedReadSummary } from "@/rafts/records";
 import { formatDay } from "@/ui/days";

@@ -1,6 +1,6 @@
 import { useEffect, useState } from "react";
-import { useTranslation } from "react-i18next";
 
+import { useTranslation } from "@/backend/i18n";
 import { getMySharedReads } from "@/rafts/sharedReads";
 import { useKeptYear } from "@/stats/keptYear";
 import { getReadingStats } from "@/stats/stats";

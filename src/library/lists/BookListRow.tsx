@@ -3,9 +3,9 @@ import Heart from "lucide-react-native/icons/heart";
 import Library from "lucide-react-native/icons/library";
 import ListOrdered from "lucide-react-native/icons/list-ordered";
 import { memo } from "react";
-import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { BookCover } from "@/ui/BookCover";
 import type { IconComponent } from "@/ui/Button";
 import { useFormatLocale } from "@/ui/formatLocale";

@@ -1,9 +1,9 @@
 import { useLocalSearchParams } from "expo-router";
 import ArrowDownUp from "lucide-react-native/icons/arrow-down-up";
 import { useState } from "react";
-import { useTranslation } from "react-i18next";
 import { ScrollView, StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { ActionMenu } from "@/ui/ActionMenu";
 import { Button } from "@/ui/Button";
 import { EmptyNote } from "@/ui/EmptyNote";

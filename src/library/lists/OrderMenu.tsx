@@ -1,5 +1,4 @@
-import { useTranslation } from "react-i18next";
-
+import { useTranslation } from "@/backend/i18n";
 import { ActionMenu } from "@/ui/ActionMenu";
 
 interface OrderMenuProps {

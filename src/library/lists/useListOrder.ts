@@ -1,6 +1,5 @@
-import { useTranslation } from "react-i18next";
-
 import { getErrorMessage } from "@/backend/errors";
+import { useTranslation } from "@/backend/i18n";
 import { useLoad, useQuickChoice } from "@/ui/hooks";
 
 import { BOOK_LIST_BOOK_LIMIT } from "../bookListRules";

@@ -3,9 +3,9 @@ import Pencil from "lucide-react-native/icons/pencil";
 import Plus from "lucide-react-native/icons/plus";
 import Trash2 from "lucide-react-native/icons/trash-2";
 import { useState } from "react";
-import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { ActionMenu, type MenuAction } from "@/ui/ActionMenu";
 import { Button } from "@/ui/Button";
 import { ButtonRow } from "@/ui/ButtonRow";

@@ -1,8 +1,8 @@
 import Plus from "lucide-react-native/icons/plus";
 import { useRef, useState } from "react";
-import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { Button } from "@/ui/Button";
 import { ConfirmMenu } from "@/ui/ConfirmMenu";
 import { EmptyNote } from "@/ui/EmptyNote";

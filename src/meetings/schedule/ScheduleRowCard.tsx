@@ -2,9 +2,9 @@ import ChevronDown from "lucide-react-native/icons/chevron-down";
 import Trash2 from "lucide-react-native/icons/trash-2";
 import X from "lucide-react-native/icons/x";
 import type { ReactNode } from "react";
-import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { Card } from "@/ui/Card";
 import { DateField } from "@/ui/DateField";
 import type { IsoDay } from "@/ui/days";

@@ -1,9 +1,9 @@
 import Search from "lucide-react-native/icons/search";
 import { useState } from "react";
-import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
 import { getErrorMessage } from "@/backend/errors";
+import { useTranslation } from "@/backend/i18n";
 import { useStore } from "@/backend/store";
 import { Button } from "@/ui/Button";
 import { ChipChoice } from "@/ui/ChipChoice";

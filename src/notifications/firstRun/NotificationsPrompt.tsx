@@ -1,6 +1,6 @@
 import Bell from "lucide-react-native/icons/bell";
-import { useTranslation } from "react-i18next";
 
+import { useTranslation } from "@/backend/i18n";
 import { Button } from "@/ui/Button";
 import { ButtonRow } from "@/ui/ButtonRow";
 import { useAction, useLoad } from "@/ui/hooks";

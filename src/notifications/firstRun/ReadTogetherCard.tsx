@@ -1,7 +1,7 @@
 import X from "lucide-react-native/icons/x";
-import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { cutText } from "@/backend/text";
 import { Button } from "@/ui/Button";
 import { ButtonRow } from "@/ui/ButtonRow";

@@ -3,9 +3,9 @@ import BookUser from "lucide-react-native/icons/book-user";
 import Import from "lucide-react-native/icons/import";
 import Users from "lucide-react-native/icons/users";
 import { useState } from "react";
-import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { BottomSheet } from "@/ui/BottomSheet";
 import { Button, type IconComponent } from "@/ui/Button";
 import { ErrorText } from "@/ui/ErrorText";

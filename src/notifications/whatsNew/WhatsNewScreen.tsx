@@ -1,6 +1,6 @@
 import { Fragment } from "react";
-import { useTranslation } from "react-i18next";
 
+import { useTranslation } from "@/backend/i18n";
 import { Screen } from "@/ui/Screen";
 import { ThemedText } from "@/ui/ThemedText";
 

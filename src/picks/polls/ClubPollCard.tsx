@@ -2,9 +2,9 @@ import Ellipsis from "lucide-react-native/icons/ellipsis";
 import Plus from "lucide-react-native/icons/plus";
 import Vote from "lucide-react-native/icons/vote";
 import { useState } from "react";
-import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import type { ClubBook } from "@/clubs/clubs";
 import { Button } from "@/ui/Button";
 import { ButtonRow } from "@/ui/ButtonRow";

@@ -1,8 +1,8 @@
 import Trash2 from "lucide-react-native/icons/trash-2";
 import X from "lucide-react-native/icons/x";
 import { useState } from "react";
-import { useTranslation } from "react-i18next";
 
+import { useTranslation } from "@/backend/i18n";
 import { ActionMenu, type MenuAction } from "@/ui/ActionMenu";
 import { ConfirmMenu } from "@/ui/ConfirmMenu";
 

@@ -1,7 +1,7 @@
 import Plus from "lucide-react-native/icons/plus";
-import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { BookLine } from "@/ui/BookLine";
 import { Button } from "@/ui/Button";
 import { LoadingIndicator } from "@/ui/LoadingIndicator";

@@ -1,7 +1,7 @@
 import Users from "lucide-react-native/icons/users";
 import { useState } from "react";
-import { useTranslation } from "react-i18next";
 
+import { useTranslation } from "@/backend/i18n";
 import { isClubNameValid, CLUB_NAME_MAX_LENGTH } from "@/clubs/clubDraft";
 import { openClubPage } from "@/navigation/navigation";
 import { Button } from "@/ui/Button";

@@ -1,7 +1,7 @@
 import ChevronRight from "lucide-react-native/icons/chevron-right";
-import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { openBookPage, openClubPage } from "@/navigation/navigation";
 import { BookCover } from "@/ui/BookCover";
 import { formatDate } from "@/ui/days";

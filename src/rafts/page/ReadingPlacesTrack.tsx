@@ -1,6 +1,5 @@
 import Lock from "lucide-react-native/icons/lock";
 import type { ReactNode } from "react";
-import { useTranslation } from "react-i18next";
 import {
   Animated,
   type ColorValue,
@@ -11,6 +10,7 @@ import {
 } from "react-native";
 import Svg, { Path } from "react-native-svg";
 
+import { useTranslation } from "@/backend/i18n";
 import { Avatar } from "@/ui/Avatar";
 import { useTextRoom } from "@/ui/displayPreferences";
 import { useCounted } from "@/ui/formatLocale";

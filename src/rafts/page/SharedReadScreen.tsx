@@ -1,8 +1,8 @@
 import { useLocalSearchParams } from "expo-router";
 import { useState } from "react";
-import { useTranslation } from "react-i18next";
 
 import { useAuth } from "@/account/AuthProvider";
+import { useTranslation } from "@/backend/i18n";
 import { useAskedFor } from "@/navigation/useAskedFor";
 import { EmptyNote } from "@/ui/EmptyNote";
 import { LoadingOrError } from "@/ui/LoadingOrError";

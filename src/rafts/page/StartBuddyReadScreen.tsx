@@ -1,9 +1,9 @@
 import { router, Stack, useLocalSearchParams } from "expo-router";
-import { useTranslation } from "react-i18next";
 import { View } from "react-native";
 
 import { useAuth } from "@/account/AuthProvider";
 import type { Person } from "@/account/person";
+import { useTranslation } from "@/backend/i18n";
 import { isUuid } from "@/backend/readers";
 import { getWorkSummaries } from "@/catalog/works";
 import { FriendPicker } from "@/chat/new/FriendPicker";

@@ -1,5 +1,4 @@
-import { useTranslation } from "react-i18next";
-
+import { useTranslation } from "@/backend/i18n";
 import { formatProgressPercent } from "@/library/progressRules";
 import { percentToPage } from "@/meetings/schedule/places";
 import { useFormatLocale } from "@/ui/formatLocale";

@@ -1,7 +1,7 @@
-import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 import Svg, { Circle, Line, Polygon, Polyline, Text as SvgText } from "react-native-svg";
 
+import { useTranslation } from "@/backend/i18n";
 import { formatDate, parseDay } from "@/ui/days";
 import { useColorScheme } from "@/ui/displayPreferences";
 import { BODY_FONT } from "@/ui/fonts";

@@ -1,7 +1,7 @@
 import { useState } from "react";
-import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { useMinutesText } from "@/library/durationTexts";
 import { formatDate, parseDay } from "@/ui/days";
 import { useCounted, useFormatLocale } from "@/ui/formatLocale";

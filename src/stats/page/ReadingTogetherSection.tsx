@@ -1,7 +1,7 @@
-import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
 import { avatarUrl, nameOrUsername } from "@/account/person";
+import { useTranslation } from "@/backend/i18n";
 import { Avatar } from "@/ui/Avatar";
 import { useCounted } from "@/ui/formatLocale";
 import { Spacing } from "@/ui/theme";

@@ -1,7 +1,7 @@
 import { useState } from "react";
-import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { useCounted } from "@/ui/formatLocale";
 import { useThisYear } from "@/ui/now";
 import { Spacing } from "@/ui/theme";

@@ -1,6 +1,6 @@
 import { Stack, useLocalSearchParams } from "expo-router";
-import { useTranslation } from "react-i18next";
 
+import { useTranslation } from "@/backend/i18n";
 import { getProfile } from "@/people/profiles";
 import { EmptyNote } from "@/ui/EmptyNote";
 import { useLoad } from "@/ui/hooks";

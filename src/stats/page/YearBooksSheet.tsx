@@ -1,8 +1,8 @@
 import ChevronRight from "lucide-react-native/icons/chevron-right";
 import { useDeferredValue } from "react";
-import { useTranslation } from "react-i18next";
 import { Pressable, StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { joinParts } from "@/backend/text";
 import { openBookPage } from "@/navigation/navigation";
 import { BookLine } from "@/ui/BookLine";

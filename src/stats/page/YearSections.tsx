@@ -1,6 +1,6 @@
-import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { openPage } from "@/navigation/navigation";
 import { Button } from "@/ui/Button";
 import { useThisYear } from "@/ui/now";

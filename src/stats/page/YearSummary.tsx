@@ -1,6 +1,6 @@
-import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { Button } from "@/ui/Button";
 import { parseDay } from "@/ui/days";
 import { useCounted } from "@/ui/formatLocale";

@@ -1,6 +1,6 @@
 import { useMemo } from "react";
-import { useTranslation } from "react-i18next";
 
+import { useTranslation } from "@/backend/i18n";
 import { useDebounced, useLoad } from "@/ui/hooks";
 import { useThisYear, useToday } from "@/ui/now";
 

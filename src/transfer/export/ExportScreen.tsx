@@ -1,8 +1,8 @@
 import Download from "lucide-react-native/icons/download";
 import { useEffect } from "react";
-import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { useStore } from "@/backend/store";
 import { Button } from "@/ui/Button";
 import { ErrorText } from "@/ui/ErrorText";

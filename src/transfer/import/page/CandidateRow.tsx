@@ -1,6 +1,6 @@
-import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { joinParts } from "@/backend/text";
 import { BookLine } from "@/ui/BookLine";
 import { Button } from "@/ui/Button";

@@ -1,7 +1,7 @@
 import { useEffect } from "react";
-import { useTranslation } from "react-i18next";
 import { StyleSheet, View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { showTabStart } from "@/navigation/navigation";
 import { announce } from "@/ui/announce";
 import { Button } from "@/ui/Button";

@@ -1,7 +1,7 @@
 import { useEffect } from "react";
-import { useTranslation } from "react-i18next";
 import { View } from "react-native";
 
+import { useTranslation } from "@/backend/i18n";
 import { announce } from "@/ui/announce";
 import { Button } from "@/ui/Button";
 import { ErrorText } from "@/ui/ErrorText";

@@ -1,6 +1,6 @@
 import { useEffect, useState } from "react";
-import { useTranslation } from "react-i18next";
 
+import { useTranslation } from "@/backend/i18n";
 import { useStore } from "@/backend/store";
 import { useLoad, useStable } from "@/ui/hooks";
 

@@ -1,6 +1,6 @@
 import { useState } from "react";
-import { useTranslation } from "react-i18next";
 
+import { useTranslation } from "@/backend/i18n";
 import { DOUBLE_TAP_MS } from "@/ui/doubleTap";
 import { usePagedList } from "@/ui/hooks";
 
