@@ -13,9 +13,9 @@ import { ErrorText } from "@/ui/ErrorText";
 import { useDebounced, usePagedList } from "@/ui/hooks";
 import { LoadingOrError } from "@/ui/LoadingOrError";
 import { OptionBox } from "@/ui/OptionBox";
+import type { useKeptInView } from "@/ui/pageScroll";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
-import type { useKeptInView } from "@/ui/useKeptInView";
 
 import type { CopyCoverSetting } from "./copyCovers";
 import { CoverTile } from "./CoverTile";

@@ -6,11 +6,11 @@ import { checkEdition } from "@/catalog/typedBook";
 import { BOOK_FORMATS, type BookFormat } from "@/library/formats";
 import { ChipChoice } from "@/ui/ChipChoice";
 import { FormActions } from "@/ui/FormActions";
+import type { useKeptInView } from "@/ui/pageScroll";
 import { TextField } from "@/ui/TextField";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 import { useForm } from "@/ui/useForm";
-import type { useKeptInView } from "@/ui/useKeptInView";
 
 import { type EditionProposal, proposeBookEdition } from "./editionProposals";
 import { parsePageCount } from "./pageCounts";

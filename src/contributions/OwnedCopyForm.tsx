@@ -18,12 +18,12 @@ import { ChipChoice } from "@/ui/ChipChoice";
 import { FormActions } from "@/ui/FormActions";
 import { useLoad } from "@/ui/hooks";
 import { LoadingOrError } from "@/ui/LoadingOrError";
+import { useKeptInView } from "@/ui/pageScroll";
 import { SwitchRow } from "@/ui/SwitchRow";
 import { TextField } from "@/ui/TextField";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 import { type Sent, useForm } from "@/ui/useForm";
-import { useKeptInView } from "@/ui/useKeptInView";
 
 import { CopyCoverPicker, toPlainSetting } from "./CopyCoverPicker";
 import { type CopyCoverState, getCopyCoverStates, saveCopyWithCover } from "./copyCovers";

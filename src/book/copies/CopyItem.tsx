@@ -10,9 +10,9 @@ import { type OwnedCopy, removeOwnedCopy } from "@/library/copies";
 import { BookCover } from "@/ui/BookCover";
 import { Card } from "@/ui/Card";
 import { IconButton } from "@/ui/IconButton";
+import { useKeptInView } from "@/ui/pageScroll";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
-import { useKeptInView } from "@/ui/useKeptInView";
 
 import { useBookPage } from "../bookPage";
 import { RemovalQuestion } from "../RemovalQuestion";

@@ -7,8 +7,8 @@ import { UnsavedChangesProvider } from "@/ui/drafts";
 import { ErrorText } from "@/ui/ErrorText";
 import { useAction } from "@/ui/hooks";
 import { InlinePrompt } from "@/ui/InlinePrompt";
+import { PageScrollContext, useKeptInView } from "@/ui/pageScroll";
 import { UndoBar } from "@/ui/UndoBar";
-import { PageScrollContext, useKeptInView } from "@/ui/useKeptInView";
 
 import { useBookPage } from "../bookPage";
 

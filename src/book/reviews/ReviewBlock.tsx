@@ -2,10 +2,10 @@ import { StyleSheet, View } from "react-native";
 
 import { useTranslation } from "@/backend/i18n";
 import { BookSubheading } from "@/library/BookSectionTitle";
+import { useKeptInView } from "@/ui/pageScroll";
 import { StarRatingInput } from "@/ui/StarRating";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
-import { useKeptInView } from "@/ui/useKeptInView";
 
 import { useBookPage } from "../bookPage";
 import { FinishedCard } from "./FinishedCard";

@@ -7,11 +7,11 @@ import { replacePage, useOwnPage } from "@/navigation/navigation";
 import { Button } from "@/ui/Button";
 import { ErrorText } from "@/ui/ErrorText";
 import { useAction } from "@/ui/hooks";
+import { PageScrollContext } from "@/ui/pageScroll";
 import { Screen } from "@/ui/Screen";
 import { TextField } from "@/ui/TextField";
 import { FormWidth, Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
-import { PageScrollContext } from "@/ui/useKeptInView";
 
 import { type ImportedBook, ImportRateLimitedError } from "../imports";
 import { ISBN_INPUT } from "../isbn";

@@ -3,6 +3,7 @@ import { useState } from "react";
 import { toPerson } from "@/account/person";
 import { requireUserId } from "@/backend/calls";
 import { tidyText } from "@/backend/text";
+import { noteChange } from "@/backend/writes";
 import type { PostingChoice } from "@/meetings/schedule/places";
 import type { DiscussionQuestion } from "@/meetings/schedule/questions";
 import { useStable } from "@/ui/hooks";
@@ -97,7 +98,7 @@ export function useWriting(
     takeOut(chatKey, message, makeShown(shown));
     onSend();
     // Else it goes out after the one before it.
-    if (getUnsent(chatKey).outgoing?.length === 1) void sendNext();
+    if (getUnsent(chatKey).outgoing?.length === 1) void noteChange(sendNext());
   }
 
   /** Goes on until all is sent, also when the reader leaves the chat. */
