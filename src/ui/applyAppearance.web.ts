@@ -1,9 +1,9 @@
+import "./browserHistory";
 import "./browserStyles";
 import "./groupKeys";
 import "./keepFocus";
 import "./pageNews";
 import "./pressKeys";
-import "./useBrowserLeave";
 
 /** The same for a browser's scroll bars, calendars and fields. */
 export function applyAppearance(preference: "system" | "light" | "dark"): void {
