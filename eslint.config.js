@@ -76,6 +76,10 @@ module.exports = [
           selector: "Literal[regex.pattern=/\\(\\?<[=!]/]",
           message: "Safari before 16.4 would refuse the whole app.",
         },
+        {
+          selector: "MemberExpression[property.name=/^(toSorted|groupBy|fromAsync)$/]",
+          message: "Phones lack it.",
+        },
       ],
     },
   },
