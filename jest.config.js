@@ -9,13 +9,7 @@ module.exports = {
   haste: { ...expo.haste, defaultPlatform: "android", platforms: ["android", "native"] },
   transform: {
     ...expo.transform,
-    [SCRIPTS]: [
-      transformer,
-      {
-        ...options,
-        caller: { ...options.caller, platform: "android", supportsReactCompiler: true },
-      },
-    ],
+    [SCRIPTS]: [transformer, { ...options, caller: { ...options.caller, platform: "android" } }],
   },
   // Tests ask a real backend, which may have to begin anew first.
   testTimeout: 20_000,
