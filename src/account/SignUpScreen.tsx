@@ -1,6 +1,6 @@
 import { router, useNavigation } from "expo-router";
 import { type ComponentProps, useRef, useState } from "react";
-import { Platform, StyleSheet, type TextInput, View } from "react-native";
+import { Keyboard, Platform, StyleSheet, type TextInput, View } from "react-native";
 
 import { useTranslation } from "@/backend/i18n";
 import { Button } from "@/ui/Button";
@@ -41,6 +41,8 @@ export function SignUpScreen() {
   const usernameTaken = t("auth.signUp.errors.usernameTaken");
 
   const creation = useAction(async () => {
+    // The next page makes room for a keyboard that comes, and not for one that is there.
+    Keyboard.dismiss();
     if (!isValidUsername(username)) throw new Error(t("auth.signUp.errors.usernameInvalid"));
     if (availability === "taken") throw new Error(usernameTaken);
     const keepsPassword = earlier && newPassword.password + newPassword.confirmation === "";

@@ -13,7 +13,7 @@ import { ErrorText } from "@/ui/ErrorText";
 import { useDebounced, usePagedList } from "@/ui/hooks";
 import { LoadingOrError } from "@/ui/LoadingOrError";
 import { OptionBox } from "@/ui/OptionBox";
-import type { useKeptInView } from "@/ui/pageScroll";
+import type { useKeptInView } from "@/ui/PageScroll";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 

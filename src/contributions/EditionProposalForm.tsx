@@ -6,7 +6,7 @@ import { checkEdition } from "@/catalog/typedBook";
 import { BOOK_FORMATS, type BookFormat } from "@/library/formats";
 import { ChipChoice } from "@/ui/ChipChoice";
 import { FormActions } from "@/ui/FormActions";
-import type { useKeptInView } from "@/ui/pageScroll";
+import type { useKeptInView } from "@/ui/PageScroll";
 import { TextField } from "@/ui/TextField";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";

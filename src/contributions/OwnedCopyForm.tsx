@@ -18,7 +18,7 @@ import { ChipChoice } from "@/ui/ChipChoice";
 import { FormActions } from "@/ui/FormActions";
 import { useLoad } from "@/ui/hooks";
 import { LoadingOrError } from "@/ui/LoadingOrError";
-import { useKeptInView } from "@/ui/pageScroll";
+import { useKeptInView } from "@/ui/PageScroll";
 import { SwitchRow } from "@/ui/SwitchRow";
 import { TextField } from "@/ui/TextField";
 import { Spacing } from "@/ui/theme";

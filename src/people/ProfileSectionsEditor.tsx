@@ -45,6 +45,7 @@ export function ProfileSectionsEditor({ stored, lists, onSaved }: ProfileSection
   // Comes back as chosen when the list is shown again.
   const [lastListId, setLastListId] = useState(stored.featuredListId);
   const form = useForm({
+    key: "profile sections",
     initial: {
       ...stored,
       showcaseTitle: stored.showcaseTitle ?? "",

@@ -43,6 +43,7 @@ export function UsernameEditor({ username, changeStatus, onChanged }: UsernameEd
   const locale = useFormatLocale();
   const [isChanged, setIsChanged] = useState(false);
   const form = useForm({
+    key: "username",
     initial: { typedName: "" },
     send: () => changeUsername(newName),
     onSent() {

@@ -1,4 +1,5 @@
-import type { ReactNode } from "react";
+import { type ReactNode, useEffect } from "react";
+import { Keyboard } from "react-native";
 
 import { useTranslation } from "@/backend/i18n";
 
@@ -13,6 +14,11 @@ interface FormQuestionProps {
 /** Asks in place of a form's buttons whether what was typed is meant, where that may be a slip. */
 export function FormQuestion({ form, children }: FormQuestionProps) {
   const { t } = useTranslation();
+  const isAsked = form.question !== null;
+  // It would stand in front of the answers.
+  useEffect(() => {
+    if (isAsked) Keyboard.dismiss();
+  }, [isAsked]);
   if (!form.question) return children;
   return (
     <InlinePrompt

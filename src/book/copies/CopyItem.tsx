@@ -10,7 +10,7 @@ import { type OwnedCopy, removeOwnedCopy } from "@/library/copies";
 import { BookCover } from "@/ui/BookCover";
 import { Card } from "@/ui/Card";
 import { IconButton } from "@/ui/IconButton";
-import { useKeptInView } from "@/ui/pageScroll";
+import { useKeptInView } from "@/ui/PageScroll";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 

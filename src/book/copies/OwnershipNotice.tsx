@@ -7,7 +7,7 @@ import { UnsavedChangesProvider } from "@/ui/drafts";
 import { ErrorText } from "@/ui/ErrorText";
 import { useAction } from "@/ui/hooks";
 import { InlinePrompt } from "@/ui/InlinePrompt";
-import { PageScrollContext, useKeptInView } from "@/ui/pageScroll";
+import { PageScrollContext, useKeptInView } from "@/ui/PageScroll";
 import { UndoBar } from "@/ui/UndoBar";
 
 import { useBookPage } from "../bookPage";

@@ -2,7 +2,7 @@ import { StyleSheet, View } from "react-native";
 
 import { useTranslation } from "@/backend/i18n";
 import { BookSubheading } from "@/library/BookSectionTitle";
-import { useKeptInView } from "@/ui/pageScroll";
+import { useKeptInView } from "@/ui/PageScroll";
 import { StarRatingInput } from "@/ui/StarRating";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";

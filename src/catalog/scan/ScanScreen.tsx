@@ -7,7 +7,7 @@ import { replacePage, useOwnPage } from "@/navigation/navigation";
 import { Button } from "@/ui/Button";
 import { ErrorText } from "@/ui/ErrorText";
 import { useAction } from "@/ui/hooks";
-import { PageScrollContext } from "@/ui/pageScroll";
+import { PageScrollContext } from "@/ui/PageScroll";
 import { Screen } from "@/ui/Screen";
 import { TextField } from "@/ui/TextField";
 import { FormWidth, Spacing } from "@/ui/theme";

@@ -12,7 +12,8 @@ import { SectionHeading } from "@/ui/SectionHeading";
 import { TextField } from "@/ui/TextField";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
-import { listBegun, useForm } from "@/ui/useForm";
+import { useBackAction } from "@/ui/useBackAction";
+import { useForm } from "@/ui/useForm";
 
 import { createGroupChat } from "../conversations";
 import { FriendPicker } from "./FriendPicker";
@@ -20,16 +21,15 @@ import type { ChatOpening, Recipients } from "./useNewMessage";
 
 const NAME_MAX_LENGTH = 100;
 const MIN_FRIENDS = 2;
-const FORM_KEY = "new group";
 
 type NewGroupState = ReturnType<typeof useNewGroup>;
 
 /** The group that is being put together, if any, and the button that begins it. */
 export function useNewGroup(opening: ChatOpening) {
   const { t } = useTranslation();
-  const [isOpen, setIsOpen] = useState(() => listBegun(FORM_KEY).length > 0);
+  const [isOpen, setIsOpen] = useState(false);
   const form = useForm({
-    key: FORM_KEY,
+    key: "new group",
     initial: { friends: [] as Person[], name: "" },
     send({ id, values }) {
       const friendIds = values.friends.map((friend) => friend.id);
@@ -37,6 +37,7 @@ export function useNewGroup(opening: ChatOpening) {
     },
     onSent: opening.show,
   });
+  useBackAction(isOpen, () => setIsOpen(false));
   const { friends } = form.values;
   const isEnough = friends.length >= MIN_FRIENDS;
 

@@ -1,6 +1,6 @@
 import Users from "lucide-react-native/icons/users";
 import { useState } from "react";
-import { ScrollView, StyleSheet, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 
 import { useAuth } from "@/account/AuthProvider";
 import { nameOrUsername, type Person } from "@/account/person";
@@ -9,6 +9,7 @@ import { Avatar } from "@/ui/Avatar";
 import { EmptyNote } from "@/ui/EmptyNote";
 import { ErrorText } from "@/ui/ErrorText";
 import { LoadingOrError } from "@/ui/LoadingOrError";
+import { PageScroll } from "@/ui/PageScroll";
 import { Screen } from "@/ui/Screen";
 import { SearchField } from "@/ui/SearchField";
 import { SectionHeading } from "@/ui/SectionHeading";
@@ -50,18 +51,14 @@ function NewMessage({ userId }: { userId: string }) {
         clearLabel={t("library.shelfSearch.clear")}
         maxLength={100}
       />
-      <ScrollView
-        keyboardShouldPersistTaps="handled"
-        style={styles.area}
-        contentContainerStyle={styles.content}
-      >
+      <PageScroll style={styles.area} contentContainerStyle={styles.content}>
         <ErrorText message={group.isOpen ? group.form.error : opening.error} />
         {group.isOpen ? (
           <NewGroup group={group} recipients={recipients} />
         ) : (
           <SingleChats recipients={recipients} opening={opening} onNewGroup={group.start} />
         )}
-      </ScrollView>
+      </PageScroll>
     </Screen>
   );
 }

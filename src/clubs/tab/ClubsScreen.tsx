@@ -2,7 +2,7 @@ import LogIn from "lucide-react-native/icons/log-in";
 import Plus from "lucide-react-native/icons/plus";
 import X from "lucide-react-native/icons/x";
 import { useState } from "react";
-import { ScrollView, StyleSheet, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 
 import { useAuth } from "@/account/AuthProvider";
 import { useTranslation } from "@/backend/i18n";
@@ -14,10 +14,12 @@ import { EmptyNote } from "@/ui/EmptyNote";
 import { ErrorText } from "@/ui/ErrorText";
 import { useLoad, useWaitForPart } from "@/ui/hooks";
 import { IconButton } from "@/ui/IconButton";
+import { PageScroll } from "@/ui/PageScroll";
 import { PlaceholderBlock } from "@/ui/PlaceholderBlock";
 import { Screen } from "@/ui/Screen";
 import { TabHeader } from "@/ui/TabHeader";
 import { FormWidth, Spacing } from "@/ui/theme";
+import { useBackAction } from "@/ui/useBackAction";
 import { ViewTabs } from "@/ui/ViewTabs";
 
 import { getMyClubs } from "../clubs";
@@ -66,6 +68,7 @@ function ClubsPage({ userId }: { userId: string }) {
     setView(next);
     if (next !== "people") setFriendLink(undefined);
   }
+  useBackAction(view !== "mine" && !forms.shownForm, () => showView("mine"));
   useHandedOver(["view", "friend", "join"], ({ view: name, friend, join }) => {
     const handedView = VIEWS.find((one) => one === name);
     if (handedView) showView(handedView);
@@ -111,13 +114,9 @@ function ClubsPage({ userId }: { userId: string }) {
           )}
           {view === "directory" && <ClubDirectory {...directory} />}
           {view === "people" && (
-            <ScrollView
-              keyboardShouldPersistTaps="handled"
-              style={styles.people}
-              contentContainerStyle={styles.peopleContent}
-            >
+            <PageScroll style={styles.people} contentContainerStyle={styles.peopleContent}>
               <FindPeople friendLink={friendLink} />
-            </ScrollView>
+            </PageScroll>
           )}
         </>
       )}

@@ -8,7 +8,7 @@ import { DialogSheet } from "@/ui/DialogSheet";
 import { ErrorText } from "@/ui/ErrorText";
 import { useAction, useLoad } from "@/ui/hooks";
 import { useToday } from "@/ui/now";
-import { PageScrollContext } from "@/ui/pageScroll";
+import { PageScrollContext } from "@/ui/PageScroll";
 import { type DateParts, EMPTY_DATE_PARTS, readDateParts } from "@/ui/partialDay";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";

@@ -1,10 +1,9 @@
-import { useState } from "react";
-
 import { allowLostAnswer } from "@/backend/calls";
 import { type ClubBookChoice, getPickedWorkId } from "@/clubs/books/pickedBook";
 import type { PickerBook } from "@/clubs/books/PickerRow";
 import { notifyClubPollsChanged } from "@/clubs/changes";
 import { useAction, useLoad } from "@/ui/hooks";
+import { useForm } from "@/ui/useForm";
 
 import { getClubPickSettings } from "../clubPicks";
 import { DEFAULT_POLL_CLOSING, getPollClosingTime, type PollClosing } from "./pollRules";
@@ -19,16 +18,18 @@ const SUGGESTED_COUNT = 3;
 /** A poll that staff are about to start. It begins with what members want most. */
 export function usePollDraft(clubId: string) {
   const start = useLoad(() => readStart(clubId), [clubId]);
-  const [chosen, setChosen] = useState<BallotBook[] | null>(null);
-  const [closing, setClosing] = useState<PollClosing>(DEFAULT_POLL_CLOSING);
   const suggested = start.data?.suggested ?? [];
-  const books = chosen ?? suggested;
+  const { values, change, clear } = useForm({
+    key: `poll ${clubId}`,
+    initial: { books: suggested, closing: DEFAULT_POLL_CLOSING },
+  });
+  const { books, closing } = values;
 
   const adding = useAction(
     async (choice: ClubBookChoice, { title, authors, coverUrl }: PickerBook) => {
       const workId = await getPickedWorkId(choice);
       if (books.some((book) => book.workId === workId)) return;
-      setChosen([...books, { workId, title, authors, coverUrl }]);
+      change({ books: [...books, { workId, title, authors, coverUrl }] });
     },
   );
   const starting = useAction(async () => {
@@ -40,6 +41,7 @@ export function usePollDraft(clubId: string) {
         return `${open?.options.map(({ workId }) => workId)}` === `${workIds}`;
       },
     );
+    clear();
     notifyClubPollsChanged();
   });
 
@@ -48,9 +50,9 @@ export function usePollDraft(clubId: string) {
     hasOpenPoll: start.data?.hasOpenPoll ?? false,
     books,
     isPrefilled: suggested.length > 0,
-    remove: (workId: string) => setChosen(books.filter((book) => book.workId !== workId)),
+    remove: (workId: string) => change({ books: books.filter((book) => book.workId !== workId) }),
     closing,
-    setClosing,
+    setClosing: (next: PollClosing) => change({ closing: next }),
     adding,
     starting,
     isBusy: adding.isBusy || starting.isBusy,
