@@ -106,7 +106,6 @@ function Shortcuts({ statusError, onStatusPress }: ShortcutsProps) {
           hint={t("book.actions.changeStatus")}
           icon={ChevronDown}
           isIconAfter
-          isWide
           onPress={() => {
             onStatusPress();
             setIsStatusMenuOpen(true);
@@ -155,5 +154,5 @@ const styles = StyleSheet.create({
   },
   summary: { flex: 1, fontWeight: 700 },
   line: { height: 1 },
-  shortcuts: { flexDirection: "row", gap: Spacing.two },
+  shortcuts: { flexDirection: "row", flexWrap: "wrap", gap: Spacing.two },
 });

@@ -11,7 +11,6 @@ interface ShortcutButtonProps {
   hint: string;
   icon: IconComponent;
   isIconAfter?: boolean;
-  isWide?: boolean;
   isSelected?: boolean;
   /** What was pressed is being saved. */
   isBusy?: boolean;
@@ -20,15 +19,7 @@ interface ShortcutButtonProps {
 
 /** One of the things a reader does with a book most often. */
 export function ShortcutButton(props: ShortcutButtonProps) {
-  const {
-    label,
-    hint,
-    icon: Icon,
-    isIconAfter = false,
-    isWide = false,
-    isSelected,
-    isBusy,
-  } = props;
+  const { label, hint, icon: Icon, isIconAfter = false, isSelected, isBusy } = props;
   const palette = useTheme();
   const color = isSelected ? "accent" : "text";
   const icon = (
@@ -48,7 +39,6 @@ export function ShortcutButton(props: ShortcutButtonProps) {
       style={({ pressed }) => [
         styles.button,
         { backgroundColor: isSelected ? palette.accentSurface : palette.backgroundElement },
-        isWide && styles.wide,
         (pressed || isBusy) && styles.pressed,
       ]}
     >
@@ -63,7 +53,7 @@ export function ShortcutButton(props: ShortcutButtonProps) {
 
 const styles = StyleSheet.create({
   button: {
-    flex: 1,
+    flexGrow: 1,
     minHeight: 44,
     flexDirection: "row",
     justifyContent: "center",
@@ -73,7 +63,6 @@ const styles = StyleSheet.create({
     paddingHorizontal: Spacing.two,
     borderRadius: Spacing.two + Spacing.one,
   },
-  wide: { flex: 1.3 },
   pressed: { opacity: 0.6 },
   label: { flexShrink: 1, textAlign: "center" },
 });

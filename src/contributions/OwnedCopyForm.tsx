@@ -74,6 +74,8 @@ export function OwnedCopyForm({ workId, copy, coverState, ...props }: OwnedCopyF
   /** Of the long form that proposes an edition, and then of what came of it. */
   const editionView = useKeptInView();
   const form = useForm({
+    key: `copy ${copy.id}`,
+    goesWithPage: true,
     initial: toValues(copy, coverState),
     send: save,
     /** With the page count that the catalog lacks, if there is one. */
