@@ -43,7 +43,7 @@ export function DeleteAccountScreen() {
         helperText={t("settings.deleteAccount.passwordHelp")}
         autoComplete="current-password"
         returnKeyType="go"
-        editable={!isBusy}
+        readOnly={isBusy}
         value={password}
         onChangeText={(text) => {
           deletion.clearError();

@@ -130,14 +130,14 @@ function ProfileEditor({ details, onSaved }: ProfileEditorProps) {
         helperText={`${bio.length}/${BIO_MAX_LENGTH}`}
         multiline
       />
+      <PoliteNote>{isSaved && !form.isDirty ? t("editProfile.saved") : null}</PoliteNote>
+      <ErrorText message={form.error} />
       <Button
         label={t("editProfile.save")}
         loading={form.isBusy}
         disabled={!isNameValid}
         onPress={form.submit}
       />
-      <PoliteNote>{isSaved && !form.isDirty ? t("editProfile.saved") : null}</PoliteNote>
-      <ErrorText message={form.error} />
     </>
   );
 }

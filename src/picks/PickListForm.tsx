@@ -37,7 +37,7 @@ export function PickListForm({ list, onClose, ...part }: PickListFormProps) {
         value={name}
         onChangeText={setName}
         maxLength={LIST_NAME_LENGTH}
-        editable={!save.isBusy}
+        readOnly={save.isBusy}
       />
       <FormActions
         label={t("clubs.save")}

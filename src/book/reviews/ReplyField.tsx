@@ -68,6 +68,7 @@ export function ReplyField(props: ReplyFieldProps) {
         autoFocus={edited !== null}
         multiline
       />
+      <ErrorText message={form.error} />
       <ButtonRow>
         <Button
           label={t(edited ? "book.reviews.saveReply" : "book.reviews.sendReply")}
@@ -90,7 +91,6 @@ export function ReplyField(props: ReplyFieldProps) {
           />
         )}
       </ButtonRow>
-      <ErrorText message={form.error} />
     </View>
   );
 }

@@ -32,7 +32,7 @@ export function GroupNameForm({ name, onSave, onClose }: GroupNameFormProps) {
         onChangeText={setText}
         maxLength={100}
         autoFocus
-        editable={!save.isBusy}
+        readOnly={save.isBusy}
         onSubmitEditing={() => canSave && void save.run()}
       />
       <FormActions

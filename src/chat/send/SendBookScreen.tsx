@@ -120,7 +120,7 @@ function SendBook({ userId }: { userId: string }) {
         value={note.text}
         onChangeText={note.setText}
         maxLength={noteId ? NOTE_MESSAGE_MAX_LENGTH : NOTE_MAX_LENGTH}
-        editable={!isSending}
+        readOnly={isSending}
         multiline
         style={styles.note}
       />

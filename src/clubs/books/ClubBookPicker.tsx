@@ -68,7 +68,7 @@ export function ClubBookPicker(props: ClubBookPickerProps) {
         value={query}
         onChangeText={searching.changeQuery}
         onSubmitEditing={searching.search}
-        editable={!isBusy}
+        readOnly={isBusy}
         returnKeyType="search"
         autoCorrect={false}
         autoFocus

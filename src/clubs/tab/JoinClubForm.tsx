@@ -43,13 +43,14 @@ export function JoinClubForm({
         onChangeText={(text) =>
           onChange((findCodeInLink("code", text) ?? text).trim().slice(0, CODE_LENGTH))
         }
-        editable={!isBusy}
+        readOnly={isBusy}
         autoFocus={!isFromLink}
         autoCapitalize="none"
         autoCorrect={false}
         returnKeyType="join"
         onSubmitEditing={() => isValid && onSubmit()}
       />
+      <ErrorText message={error} />
       <Button
         label={t("clubs.join")}
         icon={LogIn}
@@ -57,7 +58,6 @@ export function JoinClubForm({
         disabled={!isValid}
         onPress={onSubmit}
       />
-      <ErrorText message={error} />
       <Button label={t("common.cancel")} variant="secondary" disabled={isBusy} onPress={onCancel} />
     </>
   );
