@@ -3,19 +3,20 @@ import { useCallback } from "react";
 
 import { useStable } from "./hooks";
 
+const actions: (() => void)[] = [];
+document.addEventListener("keydown", ({ key }) => {
+  // The newest alone, as on a phone. An open dialog takes the key for itself.
+  if (key === "Escape" && !document.querySelector("dialog[open]")) actions.at(-1)?.();
+});
+
 export function useBackAction(isActive: boolean, onBack: () => void): void {
   const handleBack = useStable(onBack);
 
   useFocusEffect(
     useCallback(() => {
       if (!isActive) return;
-      function handleKey(event: KeyboardEvent) {
-        // An open dialog takes the key for itself.
-        if (event.key !== "Escape" || document.querySelector("dialog[open]")) return;
-        handleBack();
-      }
-      document.addEventListener("keydown", handleKey);
-      return () => document.removeEventListener("keydown", handleKey);
+      actions.push(handleBack);
+      return () => void actions.splice(actions.indexOf(handleBack), 1);
     }, [isActive, handleBack]),
   );
 }

@@ -6,6 +6,7 @@ import { useTranslation } from "@/backend/i18n";
 import { openProfile } from "@/navigation/navigation";
 import { Avatar } from "@/ui/Avatar";
 import { IconButton } from "@/ui/IconButton";
+import { isSame } from "@/ui/isSame";
 import { longPressFeedback } from "@/ui/longPressFeedback";
 import { Spacing } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
@@ -80,7 +81,7 @@ export const MessageBubble = memo(function MessageBubble(props: MessageBubblePro
       )}
     </View>
   );
-});
+}, isSame);
 
 interface SenderProps {
   message: ChatMessage;
