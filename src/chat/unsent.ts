@@ -5,7 +5,7 @@ import { makeRequestKey } from "@/backend/requestKey";
 import { createStore, type Store } from "@/backend/store";
 import type { DiscussionQuestion } from "@/meetings/schedule/questions";
 import { isSame } from "@/ui/isSame";
-import { keepTyped } from "@/ui/keepTyped";
+import { keepTyped, onOtherReader } from "@/ui/keepTyped";
 import { askBeforeClosing } from "@/ui/useBrowserLeave";
 
 import type { ChatMessage, NewMessage } from "./messages";
@@ -48,6 +48,7 @@ const NOTHING: Unsent = {};
 const unsent: Store<Readonly<Record<string, Unsent>>> = createStore(
   keepTyped("chats", () => unsent.get()) ?? {},
 );
+onOtherReader(() => unsent.set({}));
 askBeforeClosing(() =>
   Object.values(unsent.get()).some(({ text, outgoing }) =>
     Boolean(text?.trim() || outgoing?.length),

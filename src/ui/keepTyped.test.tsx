@@ -9,6 +9,7 @@ function startApp({ build = "7" } = {}) {
     ...jest.requireActual<typeof import("@testing-library/react-native/pure")>(
       "@testing-library/react-native/pure",
     ),
+    ...jest.requireActual<typeof import("./keepTyped")>("./keepTyped"),
     ...jest.requireActual<typeof import("./useForm")>("./useForm"),
     ...jest.requireActual<typeof import("@/chat/unsent")>("@/chat/unsent"),
     leave() {
@@ -29,7 +30,7 @@ const openReview = ({ renderHook, useForm }: ReturnType<typeof startApp>) =>
 
 test("a form that a phone closed with the app is there for its reader, and nobody waits for what was sent", () => {
   const app = startApp();
-  app.keepFormsOf("ada");
+  app.keepTypedOf("ada");
   const samePageInAnotherTab = openReview(app);
   const page = openReview(app);
   app.act(() => page.result.current.change({ text: "A slow start" }));
@@ -41,18 +42,19 @@ test("a form that a phone closed with the app is there for its reader, and nobod
   expect(app.listBegun("review")).toEqual([]);
 
   const next = startApp();
-  next.keepFormsOf("ada");
+  next.keepTypedOf("ada");
   const values = { text: "A slow start", stars: 3 };
   expect(openReview(next).result.current).toMatchObject({ id, values, isBusy: false });
 
   const others = startApp();
-  others.keepFormsOf("ben");
+  others.keepTypedOf("ben");
   expect(others.listBegun("review")).toEqual([]);
   expect(startApp({ build: "8" }).listBegun("review")).toEqual([]);
 });
 
 test("what is typed in a chat outlasts the app, and what was on its way is in its field again", () => {
   const app = startApp();
+  app.keepTypedOf("ada");
   app.changeUnsent("typed", { text: "Have you" });
   app.changeUnsent("sent", { text: "Hello" });
   const shown = { sender: null, body: "Hello", replyTo: null, question: null, positionPercent: 1 };
@@ -67,4 +69,6 @@ test("what is typed in a chat outlasts the app, and what was on its way is in it
     tried: { message: { text: "Hello" } },
   });
   expect(next.getUnsent("sent").outgoing).toBeUndefined();
+  next.keepTypedOf("ben");
+  expect(next.getUnsent("typed")).toEqual({});
 });
