@@ -5,8 +5,8 @@ import { auth, getSession, isSupabaseConfigured } from "@/backend/client";
 import type { TextKey } from "@/backend/i18n";
 import { useStable } from "@/ui/hooks";
 import { isSame } from "@/ui/isSame";
-import { onForeground } from "@/ui/returns";
 import { keepTypedOf } from "@/ui/keepTyped";
+import { onForeground } from "@/ui/returns";
 
 import { isWrongPassword } from "./accountErrors";
 import { isAccountGone, leaveDeletedAccount } from "./deleteAccount";
