@@ -1,8 +1,6 @@
 import { fireEvent, screen, waitFor } from "@testing-library/react-native";
 import { renderRouter } from "expo-router/testing-library";
 
-import "@/backend/i18n";
-
 import { guestClient, sql } from "../../local/testing/readers";
 import { AuthProvider } from "./AuthProvider";
 import { SignInScreen } from "./SignInScreen";

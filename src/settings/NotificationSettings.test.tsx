@@ -8,8 +8,6 @@ import {
 } from "@testing-library/react-native";
 import { AppState } from "react-native";
 
-import "@/backend/i18n";
-
 import { onClubPollsChanged } from "@/clubs/changes";
 import { onReadingScheduleChanged } from "@/library/scheduleEvents";
 import type { NotificationData } from "@/notifications/notificationData";

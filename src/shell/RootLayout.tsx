@@ -1,8 +1,7 @@
 // What runs before anything is drawn, in this order: the device's store and the backend client, the crash
-// reporter, the texts, the time zone in which the app was started.
+// reporter, the time zone in which the app was started.
 import "@/backend/client";
 import "@/crash/reporting";
-import "@/backend/i18n";
 import "@/ui/timeZone";
 
 import * as NavigationBar from "expo-navigation-bar";

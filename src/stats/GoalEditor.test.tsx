@@ -1,7 +1,5 @@
 import { act, fireEvent, render, screen } from "@testing-library/react-native";
 
-import "@/backend/i18n";
-
 import { GoalEditor } from "./GoalEditor";
 import { clearReadingGoal, setReadingGoal } from "./stats";
 

@@ -3,8 +3,6 @@ import { router, Stack } from "expo-router";
 import { renderRouter } from "expo-router/testing-library";
 import { Text } from "react-native";
 
-import "@/backend/i18n";
-
 import { LeaveQuestion } from "./UnsavedChangesGuard";
 
 test("of several pages that would close all stay guarded once one is kept", () => {

@@ -1,7 +1,5 @@
 import { render, screen } from "@testing-library/react-native";
 
-import "@/backend/i18n";
-
 import type { ReadingProgress } from "@/library/progress";
 import { getProgressTotal } from "@/library/progressRules";
 

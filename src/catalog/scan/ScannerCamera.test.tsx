@@ -2,8 +2,6 @@ import { act, render, screen } from "@testing-library/react-native";
 import type { CameraViewProps } from "expo-camera";
 import { createRef, type Ref, useImperativeHandle as mockUseImperativeHandle } from "react";
 
-import "@/backend/i18n";
-
 import { ScannerCamera, type ScannerCameraHandle } from "./ScannerCamera";
 
 /** As on a phone: a camera that isn't open never answers. */

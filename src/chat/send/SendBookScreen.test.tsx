@@ -4,8 +4,6 @@ import { renderRouter } from "expo-router/testing-library";
 
 import { AuthProvider } from "@/account/AuthProvider";
 
-import "@/backend/i18n";
-
 import { endSharedRead, respondToSharedRead, startBuddyRead } from "@/rafts/sharedReads";
 
 import { addFriends, type Reader, signInAs, sql } from "../../../local/testing/readers";

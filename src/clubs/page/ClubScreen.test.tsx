@@ -1,11 +1,7 @@
 import { act, fireEvent, screen } from "@testing-library/react-native";
-import { type Href, router, Stack } from "expo-router";
-import { renderRouter } from "expo-router/testing-library";
+import { type Href, router } from "expo-router";
 
-import { AuthProvider } from "@/account/AuthProvider";
-
-import "@/backend/i18n";
-
+import { openPage } from "../../../local/testing/openPage";
 import { addReader, type Reader, signInAs, sql } from "../../../local/testing/readers";
 import { addClub } from "../../../supabase/tests/rows";
 import { postClubAnnouncement } from "../announcements";
@@ -33,21 +29,7 @@ async function openClub(reader: Reader, role: "moderator" | null) {
     is_listed: true,
   });
   await signInAs(reader);
-  renderRouter(
-    {
-      _layout: () => (
-        <AuthProvider>
-          <Stack />
-        </AuthProvider>
-      ),
-      index: () => null,
-      elsewhere: () => null,
-      "clubs/[clubId]/index": ClubRouteScreen,
-    },
-    { initialUrl: "/" },
-  );
-  jest.useRealTimers(); // The renderer brings false ones.
-  act(() => router.push(`/clubs/${id}` as Href));
+  openPage("clubs/[clubId]/index", ClubRouteScreen, `/clubs/${id}`);
   await screen.findByText("Porch Lights");
   return id;
 }

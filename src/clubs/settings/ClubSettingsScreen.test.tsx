@@ -5,13 +5,9 @@ import {
   waitFor,
   waitForElementToBeRemoved,
 } from "@testing-library/react-native";
-import { type Href, router, Stack } from "expo-router";
-import { renderRouter } from "expo-router/testing-library";
+import { type Href, router } from "expo-router";
 
-import { AuthProvider } from "@/account/AuthProvider";
-
-import "@/backend/i18n";
-
+import { openPage } from "../../../local/testing/openPage";
 import { addReader, signInAs, sql } from "../../../local/testing/readers";
 import { addClub, insert } from "../../../supabase/tests/rows";
 import { ClubSettingsRouteScreen } from "./ClubSettingsScreen";
@@ -38,21 +34,7 @@ async function openSettings(role: "owner" | "moderator", askers: string[] = []) 
     await insert("club_join_requests", { club_id: club.id, user_id: id, status: "pending" });
   }
   await signInAs(reader);
-  renderRouter(
-    {
-      _layout: () => (
-        <AuthProvider>
-          <Stack />
-        </AuthProvider>
-      ),
-      index: () => null,
-      elsewhere: () => null,
-      "clubs/[clubId]/settings": ClubSettingsRouteScreen,
-    },
-    { initialUrl: "/" },
-  );
-  jest.useRealTimers(); // The renderer brings false ones.
-  act(() => router.push(`/clubs/${club.id}/settings` as Href));
+  openPage("clubs/[clubId]/settings", ClubSettingsRouteScreen, `/clubs/${club.id}/settings`);
   await screen.findByText("Porch Lights");
 
   const runSql = (text: string) => act(() => sql(text, [club.id]));

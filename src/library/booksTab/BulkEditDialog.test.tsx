@@ -1,7 +1,6 @@
 import { fireEvent, render, screen, waitFor } from "@testing-library/react-native";
 import { Modal } from "react-native";
 
-import "@/backend/i18n";
 import { makeRequestKey } from "@/backend/requestKey";
 
 import { addReader, signInAs } from "../../../local/testing/readers";

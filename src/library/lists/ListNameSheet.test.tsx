@@ -1,7 +1,5 @@
 import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
 
-import "@/backend/i18n";
-
 import { loseAnswers } from "../../../local/testing/network";
 import { addReader, signInAs } from "../../../local/testing/readers";
 import { createBookList, getMyBookLists } from "../bookLists";

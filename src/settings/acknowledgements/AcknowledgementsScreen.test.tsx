@@ -1,8 +1,6 @@
 import { fireEvent, render, screen, waitFor } from "@testing-library/react-native";
 import { Linking } from "react-native";
 
-import "@/backend/i18n";
-
 import { AcknowledgementsScreen } from "./AcknowledgementsScreen";
 
 jest.mock("expo-router", () => jest.requireActual<object>("../../../local/testing/focusedPage"));

@@ -1,7 +1,5 @@
 import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
 
-import "@/backend/i18n";
-
 import { signOut } from "@/account/signOut";
 
 import { loseRequests } from "../../../local/testing/network";

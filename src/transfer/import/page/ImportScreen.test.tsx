@@ -1,6 +1,5 @@
 import { act, fireEvent, render, renderHook, screen, waitFor } from "@testing-library/react-native";
 
-import "@/backend/i18n";
 import { getLibraryCounts } from "@/library/shelves";
 import { useLoad } from "@/ui/hooks";
 
