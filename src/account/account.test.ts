@@ -242,7 +242,15 @@ test("a deletion whose answer was lost ends like any other", async () => {
 
 test("a mistyped address is refused in our words before anything is sent", async () => {
   const sent = jest.spyOn(globalThis, "fetch");
-  for (const email of ["", "mira", "mira@example", "mira @example.com", "zoë@example.com"]) {
+  for (const email of [
+    "",
+    "mira",
+    "mira@example",
+    "mira @example.com",
+    "mira.@example.com",
+    "mira..reads@example.com",
+    "zoë@example.com",
+  ]) {
     await expect(signUp(email, PASSWORD, newName())).rejects.toThrow("Enter a real email address.");
     await expect(requestPasswordReset(email)).rejects.toThrow("Enter a real email address.");
   }

@@ -236,7 +236,7 @@ begin
     where id = new.reply_to_id
       and conversation_id = chat.id
       and deleted_at is null
-      and private.can_see_message(conversation_id, writer_id, position_percent)
+      and private.can_see_message(conversation_id, sender_id, position_percent)
   ) then
     perform private.refuse('message_reply_unavailable');
   end if;
@@ -331,7 +331,7 @@ begin
     from public.messages message
     where message.conversation_id = mine.conversation_id
       and private.is_shown(
-        message.writer_id, message.position_percent, (mine.view).place, (mine.view).unheard
+        message.sender_id, message.position_percent, (mine.view).place, (mine.view).unheard
       )
     order by message.id desc
     limit 1
@@ -488,7 +488,7 @@ begin
     from public.messages
     where conversation_id = p_conversation_id
       and (p_before_id is null or id < p_before_id)
-      and private.is_shown(writer_id, position_percent, view.place, view.unheard)
+      and private.is_shown(sender_id, position_percent, view.place, view.unheard)
     order by id desc
     limit greatest(least(p_limit, 100), 1)
   ) message
@@ -498,7 +498,7 @@ begin
     on quoted.id = message.reply_to_id
     and quoted.conversation_id = p_conversation_id
     and quoted.deleted_at is null
-    and private.is_shown(quoted.writer_id, quoted.position_percent, view.place, view.unheard)
+    and private.is_shown(quoted.sender_id, quoted.position_percent, view.place, view.unheard)
   left join public.profiles quoted_sender on quoted_sender.id = quoted.sender_id
   order by message.id desc;
 end;
@@ -558,7 +558,7 @@ as $$
   join public.messages message on message.conversation_id = p_conversation_id
   where message.position_percent > view.place
     and message.sender_id is distinct from auth.uid()
-    and (message.writer_id = any (view.unheard)) is not true
+    and (message.sender_id = any (view.unheard)) is not true
     and (
       message.sender_id = any (array(select blocker_id from public.blocks where blocked_id = auth.uid()))
     ) is not true
@@ -812,7 +812,7 @@ begin
       select message.id
       from public.messages message
       where message.conversation_id = p_conversation_id
-        and private.is_shown(message.writer_id, message.position_percent, view.place, view.unheard)
+        and private.is_shown(message.sender_id, message.position_percent, view.place, view.unheard)
       order by message.id desc
       limit 1
     )),
@@ -856,7 +856,7 @@ begin
   from public.messages
   where id = p_message_id
     and deleted_at is null
-    and private.can_see_message(conversation_id, writer_id, position_percent);
+    and private.can_see_message(conversation_id, sender_id, position_percent);
   if not found then
     perform private.refuse('This message isn''t available anymore.');
   end if;
