@@ -6,8 +6,7 @@ create table realtime.changes (
   id bigint generated always as identity primary key,
   table_name text not null,
   type text not null,
-  record jsonb,
-  old_record jsonb,
+  record jsonb not null,
   changed_at timestamptz not null default now()
 );
 
@@ -15,13 +14,7 @@ create table realtime.changes (
 create function realtime.note_change() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
-  insert into realtime.changes (table_name, type, record, old_record)
-  values (
-    tg_table_name,
-    tg_op,
-    case when tg_op <> 'DELETE' then to_jsonb(new) end,
-    case when tg_op <> 'INSERT' then to_jsonb(old) end
-  );
+  insert into realtime.changes (table_name, type, record) values (tg_table_name, tg_op, to_jsonb(new));
   perform pg_notify('realtime_changes', '');
   return null;
 end;
@@ -35,7 +28,7 @@ begin
     select schemaname, tablename from pg_publication_tables where pubname = 'supabase_realtime'
   loop
     execute format(
-      'create trigger realtime_change after insert or update or delete on %I.%I
+      'create trigger realtime_change after insert or update on %I.%I
          for each row execute function realtime.note_change()',
       published.schemaname, published.tablename
     );

@@ -7,9 +7,8 @@ type Row = Record<string, unknown>;
 
 interface Change {
   table_name: string;
-  type: "INSERT" | "UPDATE" | "DELETE";
-  record: Row | null;
-  old_record: Row | null;
+  type: "INSERT" | "UPDATE";
+  record: Row;
   changed_at: Date;
 }
 
@@ -28,7 +27,7 @@ export interface Subscriber {
   liveSince: Date | null;
   subscriptions: Subscription[];
   send: (ids: number[], data: object) => void;
-  /** Tells that the channel is closed, which the client never opens again. */
+  /** Tells that the channel is closed. */
   close: () => void;
 }
 
@@ -57,31 +56,26 @@ async function sendChange(
       close();
       continue;
     }
-    const ids = subscriptions.filter((one) => isWanted(one, change, table)).map(({ id }) => id);
+    const ids = subscriptions.filter((one) => isWanted(one, change)).map(({ id }) => id);
     if (ids.length > 0 && (await maySee(backend, caller, table, change))) send(ids, data);
   }
 }
 
-function isWanted(
-  { event, table: wantedTable, filter }: Subscription,
-  { type, record, old_record }: Change,
-  table: Table,
-): boolean {
-  if (wantedTable !== table.name || (event !== "*" && event !== type)) return false;
-  if (!filter) return true;
-  // Of a deleted row nothing is known but its key, so a filter on another column never fits.
-  const isKnown = record !== null || table.primaryKey.includes(filter.column);
-  return isKnown && String((record ?? old_record)?.[filter.column]) === filter.value;
+function isWanted({ event, table, filter }: Subscription, change: Change): boolean {
+  return (
+    table === change.table_name &&
+    (event === "*" || event === change.type) &&
+    (!filter || String(change.record[filter.column]) === filter.value)
+  );
 }
 
-/** The row rules decide, asked as the subscriber. A deleted row can no longer be asked for. */
+/** The row rules decide, asked as the subscriber. */
 async function maySee(
   backend: Backend,
   caller: Caller,
   table: Table,
   { record }: Change,
 ): Promise<boolean> {
-  if (!record) return true;
   const conditions = table.primaryKey.map(
     (column, index) => `${quoteName(column)} = $${index + 1}::text::${table.columns.get(column)}`,
   );
@@ -96,16 +90,14 @@ async function maySee(
   }
 }
 
-function describe({ type, record, old_record, changed_at }: Change, table: Table): object {
-  const key = table.primaryKey.map((column) => [column, old_record?.[column]]);
+function describe({ type, record, changed_at }: Change, table: Table): object {
   return {
     schema: "public",
     table: table.name,
     type,
     commit_timestamp: changed_at.toISOString(),
     columns: Array.from(table.columns, ([name, type]) => ({ name, type })),
-    record: record ?? {},
-    old_record: old_record ? Object.fromEntries(key) : {},
+    record,
     errors: null,
   };
 }

@@ -1,6 +1,6 @@
 import { addReader, type Reader, sql } from "../testing/readers";
 
-type Event = { eventType: string; new: { id?: number; body?: string }; old: object };
+type Event = { eventType: string; new: { id?: number; body?: string } };
 
 let ada: Reader;
 let ben: Reader;
@@ -11,9 +11,9 @@ beforeAll(async () => {
   await sql(`
     create table public.t_letters (id bigint primary key, owner_id uuid, body text, room int);
     alter table public.t_letters enable row level security;
-    grant select, insert, update, delete on public.t_letters to authenticated;
+    grant select, insert, update on public.t_letters to authenticated;
     create policy "own" on public.t_letters to authenticated using (owner_id = auth.uid());
-    create trigger realtime_change after insert or update or delete on public.t_letters
+    create trigger realtime_change after insert or update on public.t_letters
       for each row execute function realtime.note_change();
   `);
 });
@@ -50,7 +50,7 @@ async function waitFor(events: Event[], count: number): Promise<void> {
 
 test("events reach those who may see the row", async () => {
   const adasEvents = await listen(ada);
-  const [roomEvents, keyEvents] = [await listen(ada, "room=eq.1"), await listen(ada, "id=eq.1")];
+  const roomEvents = await listen(ada, "room=eq.1");
   const bensEvents = await listen(ben);
 
   const letters = ada.client.from("t_letters");
@@ -61,24 +61,18 @@ test("events reach those who may see the row", async () => {
   ]);
   expect(added.error).toBeNull();
   await letters.update({ body: "changed" }).eq("id", 1);
-  await letters.delete().eq("id", 1);
+  await ben.client.from("t_letters").insert({ id: 3, owner_id: ben.id });
 
-  await waitFor(adasEvents, 4);
+  await waitFor(adasEvents, 3);
   expect(adasEvents).toMatchObject([
     { eventType: "INSERT", new: { id: 1, body: long } },
     { eventType: "INSERT", new: { id: 2 } },
-    { eventType: "UPDATE", new: { id: 1, body: "changed" }, old: { id: 1 } },
-    { eventType: "DELETE", new: {}, old: { id: 1 } },
+    { eventType: "UPDATE", new: { id: 1, body: "changed" } },
   ]);
-  expect(adasEvents[3]?.old).toEqual({ id: 1 });
-  // A filter on another column than the key never fits a deleted row.
-  await waitFor(keyEvents, 3);
-  const typesOf = (events: Event[]) => events.map(({ eventType }) => eventType);
-  expect(typesOf(keyEvents)).toEqual(["INSERT", "UPDATE", "DELETE"]);
-  expect(typesOf(roomEvents)).toEqual(["INSERT", "UPDATE"]);
-  // Of a deleted row everybody learns the key.
+  await waitFor(roomEvents, 2);
+  expect(roomEvents.map(({ eventType }) => eventType)).toEqual(["INSERT", "UPDATE"]);
   await waitFor(bensEvents, 1);
-  expect(bensEvents).toMatchObject([{ eventType: "DELETE", old: { id: 1 } }]);
+  expect(bensEvents).toMatchObject([{ eventType: "INSERT", new: { id: 3 } }]);
 });
 
 test("what changes between SUBSCRIBED and the system message is lost", async () => {
