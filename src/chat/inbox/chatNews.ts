@@ -11,11 +11,7 @@ const HEAD_START_MS = 100;
  * Tells that something happened in the reader's chats, here or elsewhere: once for a burst of it, `delayMs`
  * after the first, since lively chats may never pause. The beginning counts as news.
  */
-export function onChatNews(
-  key: "inbox-screen" | "badge",
-  delayMs: number,
-  listener: () => void,
-): () => void {
+export function onChatNews(delayMs: number, listener: () => void): () => void {
   let timer: ReturnType<typeof setTimeout> | undefined;
   const wait = () => {
     timer ??= setTimeout(() => {
@@ -27,7 +23,7 @@ export function onChatNews(
   let closeChannel = () => {};
   // Opening it takes a moment, for which the first chats would wait.
   const opening = setTimeout(() => {
-    closeChannel = subscribeToInbox(key, wait);
+    closeChannel = subscribeToInbox(wait);
   }, HEAD_START_MS);
   const unsubscribers = [
     onChatStateChanged(wait),

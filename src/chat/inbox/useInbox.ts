@@ -37,7 +37,7 @@ export function useInbox(userId: string) {
   const { reload } = chats;
   const reads = sharedReads.data ?? [];
   const contexts = new Map(reads.map((read) => [read.conversationId, sharedReadContext(read)]));
-  useEffect(() => onChatNews("inbox-screen", NEWS_DELAY_MS, () => void reload()), [reload]);
+  useEffect(() => onChatNews(NEWS_DELAY_MS, () => void reload()), [reload]);
 
   const isPartMissing = !isSummaryKnown(unread) || !(sharedReads.data ?? sharedReads.error);
   const isWaiting = useWaitForPart(isPartMissing, chats.data !== undefined);
