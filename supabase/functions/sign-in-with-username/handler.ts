@@ -16,8 +16,8 @@ export const handle = createHandler(async (request, context) => {
   await limitRate(context, "sign_in_from", here, 10, WINDOW_SECONDS);
   await limitRate(context, "sign_in_as", username, 200, WINDOW_SECONDS);
 
-  // An unknown name is tried like any other, so that neither answer nor time tells it apart.
-  const email = (await findEmail(context, username)) ?? "nobody@quillmere.invalid";
+  const email = await findEmail(context, username);
+  if (!email) throw new Refusal(400, "invalid_credentials");
   const { data, error } = await context
     .openVisitorClient(request)
     .auth.signInWithPassword({ email, password });
