@@ -107,7 +107,8 @@ grant execute on function private.is_admin to authenticated;
 
 create table public.blocks (
   blocker_id uuid not null references public.profiles on delete cascade,
-  blocked_id uuid not null references public.profiles on delete cascade,
+  -- Without a key: what a deleted account wrote stays hidden from whoever had blocked it.
+  blocked_id uuid not null,
   created_at timestamptz not null default now(),
   primary key (blocker_id, blocked_id),
   check (blocker_id <> blocked_id)

@@ -482,11 +482,11 @@ begin
     private.reactions_json(message.id),
     message.discussion_question_id,
     (select body from public.club_discussion_questions where id = message.discussion_question_id)
-  from private.chat_view(p_conversation_id) view
+  from private.chat_views view
   cross join lateral (
     select *
     from public.messages
-    where conversation_id = p_conversation_id
+    where conversation_id = view.conversation_id
       and (p_before_id is null or id < p_before_id)
       and private.is_shown(sender_id, position_percent, view.place, view.unheard)
     order by id desc
@@ -496,10 +496,11 @@ begin
   left join lateral private.work_card(message.work_id) book on true
   left join public.messages quoted
     on quoted.id = message.reply_to_id
-    and quoted.conversation_id = p_conversation_id
+    and quoted.conversation_id = view.conversation_id
     and quoted.deleted_at is null
     and private.is_shown(quoted.sender_id, quoted.position_percent, view.place, view.unheard)
   left join public.profiles quoted_sender on quoted_sender.id = quoted.sender_id
+  where view.conversation_id = p_conversation_id
   order by message.id desc;
 end;
 $$;
@@ -536,9 +537,10 @@ begin
   perform private.me();
   return query
   select person.id, person.username, person.display_name, person.avatar_path, member.is_admin
-  from private.chat_view(p_conversation_id)
-  join public.conversation_members member on member.conversation_id = p_conversation_id
+  from private.chat_views
+  join public.conversation_members member using (conversation_id)
   join public.profiles person on person.id = member.user_id
+  where conversation_id = p_conversation_id
   order by member.joined_at, person.id;
 end;
 $$;
@@ -554,14 +556,12 @@ security definer
 set search_path = ''
 as $$
   select message.*
-  from private.chat_view(p_conversation_id) view
-  join public.messages message on message.conversation_id = p_conversation_id
-  where message.position_percent > view.place
-    and message.sender_id is distinct from auth.uid()
-    and (message.sender_id = any (view.unheard)) is not true
-    and (
-      message.sender_id = any (array(select blocker_id from public.blocks where blocked_id = auth.uid()))
-    ) is not true
+  from private.chat_views view
+  join public.messages message using (conversation_id)
+  where conversation_id = p_conversation_id
+    and message.position_percent > view.place
+    and message.sender_id <> auth.uid()
+    and message.sender_id not in (select private.people_behind_blocks())
     and message.deleted_at is null;
 $$;
 
@@ -806,9 +806,9 @@ security definer
 set search_path = ''
 as $$
 begin
-  update public.conversation_members
+  update public.conversation_members member
   set
-    last_read_id = greatest(last_read_id, (
+    last_read_id = greatest(member.last_read_id, (
       select message.id
       from public.messages message
       where message.conversation_id = p_conversation_id
@@ -817,8 +817,10 @@ begin
       limit 1
     )),
     read_place = view.place
-  from private.chat_view(p_conversation_id) view
-  where conversation_id = p_conversation_id and user_id = private.me();
+  from private.chat_views view
+  where view.conversation_id = p_conversation_id
+    and member.conversation_id = view.conversation_id
+    and member.user_id = private.me();
 end;
 $$;
 

@@ -94,6 +94,7 @@ async function writeTable(
 
 /** What takes the place of a stored value, where each row needs its own or an old one would be refused. */
 const NEW_VALUES: Record<string, string> = {
+  blocked_id: "many.profiles",
   id: "gen_random_uuid()",
   starts_at: "now() + interval '1 day'",
   status: "'upcoming'",

@@ -98,7 +98,6 @@ export async function buildWorld(): Promise<World> {
   await add("conversation_members", "chat");
   await add("messages", "chat", { sender_id: owner.id, body: secretOf("chat") });
   await add("message_reactions", "chat", { reaction: "like" });
-  await add("private.silenced_accounts", "own");
 
   await add("discover_preferences", "own");
   await add("not_interested", "own");
