@@ -1,4 +1,4 @@
-import { addReader, type Reader, sql } from "../../local/testing/readers";
+import { addReader, guestClient, type Reader, sql } from "../../local/testing/readers";
 import { addWork, insert } from "./rows";
 
 const deleteAccounts = (...readers: Reader[]) =>
@@ -143,4 +143,16 @@ test("a deleted account takes neither a block's work nor a club's decisions with
        (select count(*)::int from public.club_invites) invites`,
   );
   expect(left).toEqual({ votes: 1, invites: 1 });
+});
+
+test("nothing but a username comes with a sign-up", async () => {
+  const email = "long@example.com";
+  const options = { data: { username: "long", note: "x".repeat(1000) } };
+  const { error } = await guestClient().auth.signUp({
+    email,
+    password: "a long password",
+    options,
+  });
+  expect(error).not.toBeNull();
+  expect(await sql("select from auth.users where email = $1", [email])).toEqual([]);
 });
