@@ -25,7 +25,7 @@ export interface Conversation {
 
 export interface LastMessage {
   body: string | null;
-  senderId: string | null;
+  senderId: string;
   at: string;
   isDeleted: boolean;
   bookTitle: string | null;

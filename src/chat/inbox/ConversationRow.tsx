@@ -19,7 +19,7 @@ import { formatUnread, getRowTexts } from "./rowTexts";
 
 interface ConversationRowProps {
   conversation: InboxEntry;
-  myUserId: string | null;
+  myUserId: string;
   clubPhotoUrl?: string | null;
   /** Whose read it is, where chats about the same book would look alike. */
   context?: string | null;

@@ -32,7 +32,6 @@ function chat(last: Partial<LastMessage> | null, changes: Partial<InboxEntry> = 
 test.each([
   ["nothing yet", chat(null), "No messages yet"],
   ["mine", chat({ body: "Hm.", senderId: "ada" }), "You: Hm."],
-  ["of an account that is gone", chat({ body: "Hm.", senderId: null }), "Hm."],
   ["my book", chat({ bookTitle: "Emma", senderId: "ada" }), "You: Shared a book: Emma"],
   ["their book with a note", chat({ bookTitle: "Emma", body: "Read it!" }), "Read it!"],
   ["my deleted one", chat({ isDeleted: true, senderId: "ada" }), "Message deleted"],

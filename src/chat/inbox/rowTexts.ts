@@ -17,7 +17,7 @@ export interface RowTexts {
  */
 export function getRowTexts(
   entry: InboxEntry,
-  myUserId: string | null,
+  myUserId: string,
   time: string | null,
   context: string | null = null,
   notSent?: string,
@@ -43,7 +43,7 @@ export function getRowTexts(
   };
 }
 
-function getPreview(entry: InboxEntry, myUserId: string | null): string {
+function getPreview(entry: InboxEntry, myUserId: string): string {
   const { lastMessage: last } = entry;
   if (entry.isAwaitingReply) return i18n.t("chat.inbox.awaitingReply", { name: chatTitle(entry) });
   if (last?.isDeleted) return i18n.t("chat.inbox.deleted");
@@ -51,8 +51,7 @@ function getPreview(entry: InboxEntry, myUserId: string | null): string {
   const text =
     last?.body || (last?.bookTitle && i18n.t("chat.inbox.sharedBook", { title: last.bookTitle }));
   if (!last || !text) return i18n.t("chat.inbox.noMessages");
-  const isMine = last.senderId !== null && last.senderId === myUserId;
-  return isMine ? i18n.t("chat.inbox.you", { text }) : text;
+  return last.senderId === myUserId ? i18n.t("chat.inbox.you", { text }) : text;
 }
 
 const MAX_SHOWN_COUNT = 99;
