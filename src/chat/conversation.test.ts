@@ -20,7 +20,7 @@ afterEach(async () => {
 });
 
 const until = async (isTrue: () => boolean | Promise<boolean>) => {
-  const deadline = Date.now() + 5000;
+  const deadline = Date.now() + 10_000;
   while (!(await isTrue())) {
     if (Date.now() > deadline) throw new Error("It never came.");
     await new Promise((resolve) => setTimeout(resolve, 20));

@@ -145,7 +145,7 @@ test("a deleted account takes neither a block's work nor a club's decisions with
   expect(left).toEqual({ votes: 1, invites: 1 });
 });
 
-test("nothing but a username comes with a sign-up", async () => {
+test("what comes along with a sign-up is short", async () => {
   const email = "long@example.com";
   const options = { data: { username: "long", note: "x".repeat(1000) } };
   const { error } = await guestClient().auth.signUp({
